@@ -16,7 +16,7 @@ internal sealed class Performer
 {
     const string Loaded = "async_load_player", Ready = "async_player_ready", AllReady = "async_player_ready_all",
         Publishing = "async_player_publish", Filming = "async_player_film", Place = "async_player_location",
-        Resets = "room_commandSyncType", Pose = "async_player_asset_action", Type = "room_type",
+        Resets = "room_commandSyncType", Pose = "async_player_asset_action",
         AllInScene = "async_asset_background_all";
 
     /// <summary>The signals: do this, and a choice has changed.</summary>
@@ -67,9 +67,7 @@ internal sealed class Performer
 
     RoomService Service => _backend.Area<RoomService>();
 
-    bool IsMatch => IsForStrangers(Room!);
-
-    public static bool IsForStrangers(LiveRoom room) => room[Type]?.Text == "room_type_match";
+    bool IsMatch => Room!.IsForStrangers;
 
     /// <param name="person">Who sees the resident there, in their language.</param>
     public void Enter(LiveRoom room, long person)
@@ -90,7 +88,7 @@ internal sealed class Performer
                 Entry("runIndex", new() { Number = (int)_resident.Look.Run }),
             },
         };
-        if (!IsForStrangers(room)) entry.Own.Add(Entry(Place, PlaceBeside(room.Members)));
+        if (!room.IsForStrangers) entry.Own.Add(Entry(Place, PlaceBeside(room.Members)));
         Service.Enter(_guest, room, entry);
         if (!IsMatch) BeginRound();
     }

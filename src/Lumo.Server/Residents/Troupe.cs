@@ -33,7 +33,7 @@ internal sealed class Troupe(Backend backend) : IArea
     void Join(LiveRoom room, double seconds) => backend.World.After(Pause(seconds), () =>
     {
         var person = room.Members.FirstOrDefault(member => member.IsPerson);
-        if (IsOff || person == null || !Performer.IsForStrangers(room)) return;
+        if (IsOff || person == null || !room.IsForStrangers) return;
 
         var apart = backend.Db.Read(sql =>
             room.Members.SelectMany(member => Friendships.ApartFrom(sql, member.Account)).ToHashSet());

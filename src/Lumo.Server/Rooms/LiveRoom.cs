@@ -8,6 +8,9 @@ namespace Lumo.Server.Rooms;
 /// </summary>
 internal sealed class LiveRoom
 {
+    /// <summary>Says for whom the room is. Clients bring in its members by it, so it stays as it was.</summary>
+    public const string Kind = "room_type";
+
     const int MostMembers = 16;
 
     /// <summary>For how long a place is kept for somebody who is on the way.</summary>
@@ -51,6 +54,9 @@ internal sealed class LiveRoom
     /// <summary>Only for those whom a member has asked to come, whatever is said of it later.</summary>
     public bool IsPrivate { get; }
 
+    /// <summary>Of the kind in which clients wait for them.</summary>
+    public bool IsForStrangers => _properties[Kind]?.Text == "room_type_match";
+
     /// <summary>Strangers who wait for nobody else.</summary>
     public bool IsGroup => !IsPrivate && !IsOpen;
 
@@ -78,7 +84,7 @@ internal sealed class LiveRoom
 
     /// <summary>Whether strangers who ask for this find the room.</summary>
     public bool Matches(IEnumerable<Entry> expected) =>
-        expected.All(entry => _listed.Contains(entry.Key) && Equals(_properties[entry.Key], entry.Value));
+        IsForStrangers && expected.All(entry => _listed.Contains(entry.Key) && Equals(_properties[entry.Key], entry.Value));
 
     /// <summary>The guest has still to be told of it.</summary>
     public void Enter(Guest guest, Enter entry)

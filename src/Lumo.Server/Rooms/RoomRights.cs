@@ -17,7 +17,7 @@ internal static class RoomRights
     /// <summary>And the countdowns, whose end ends the choice.</summary>
     static readonly HashSet<string> Chosen =
     [
-        "room_type", "match_version", "room_produceType", "room_background", "room_music", "room_music_state",
+        "match_version", "room_produceType", "room_background", "room_music", "room_music_state",
         "timer_produceType", "timer_background", "timer_music", "timer_fredom",
     ];
 
@@ -25,11 +25,13 @@ internal static class RoomRights
     public static void Require(Guest member, Change change)
     {
         RoomRefusal.Unless(member.Line == Line.Rooms, "a room for voices stays as it is");
+        RoomRefusal.Unless(!change.Entries.Any(entry => entry.Key == LiveRoom.Kind), "a room stays of its kind");
         var room = member.Room!;
         if (room.Master == member) return;
 
-        // Of strangers, everybody closes the room whose time is up.
-        var saysWhoComes = (change.SetOpen && (change.Open || room.IsPrivate)) || change is { SetVisible: true, Visible: true };
+        // Of strangers, everybody closes the room whose time is up. An open one that nobody finds would wait in vain.
+        var saysWhoComes = (change.SetOpen && (change.Open || room.IsPrivate))
+            || (change.SetVisible && (change.Visible || room.IsOpen));
         RoomRefusal.Unless(!saysWhoComes && !change.Entries.Any(entry => Chosen.Contains(entry.Key)), "only the master chooses");
         RoomRefusal.Unless(change.Entries.All(entry => IsTrue(room, entry)), "not all have reported it");
         RoomRefusal.Unless(change.Entries.All(entry => entry.Key != Anew || entry.Value is null or { Text: Avatars }),

@@ -283,8 +283,7 @@ internal sealed class RoomService(Backend backend) : IArea
         var fitting = _rooms.Where(pair => pair.Key.Line == guest.Line).Select(pair => pair.Value)
             .Where(room => room is { IsPrivate: false, IsVisible: true, IsOpen: true } && room.Limit == limit)
             .Where(room => room.HasPlaceFor([guest.User, .. entry.Reserved]) && room.Matches(expected))
-            .Where(room => !room.HasAnyOf(apart) && !room.Members.Any(member =>
-                _partedUntil.GetValueOrDefault(PairOf(guest, member)) > Milliseconds))
+            .Where(room => !room.HasAnyOf(apart) && !IsParted(guest, room))
             .ToArray();
         return fitting.Length > 0 ? Random.Shared.GetItems(fitting, 1)[0] : null;
     }
@@ -314,9 +313,13 @@ internal sealed class RoomService(Backend backend) : IArea
 
     HashSet<long> ApartFrom(Guest guest) => backend.Db.Read(sql => Friendships.ApartFrom(sql, guest.Account));
 
+    /// <summary>One of the two has waited in vain for the other.</summary>
+    bool IsParted(Guest guest, LiveRoom room) =>
+        room.Members.Any(member => _partedUntil.GetValueOrDefault(PairOf(guest, member)) > Milliseconds);
+
     /// <summary>For who knows its name. Who joins a team later follows its leader into the leader's own room.</summary>
     bool MayCome(Guest guest, LiveRoom room) =>
-        (!room.IsPrivate || room.Expects(guest.User) || room.Master.Account == LeaderOf(guest))
+        (room.IsPrivate ? room.Expects(guest.User) || room.Master.Account == LeaderOf(guest) : !IsParted(guest, room))
         && !room.HasAnyOf(ApartFrom(guest));
 
     long LeaderOf(Guest guest) =>

@@ -37,7 +37,7 @@ public sealed class RoomServiceTests : ServerTest
             How = How.Create, Name = "Ada's 房间 🌸", Reserved = { Name(cy) }, Nick = "Ada",
             Options = new()
             {
-                Limit = 3, Listed = { "version" }, Properties = { Text("version", "3"), Text("type", "") },
+                Limit = 3, Listed = { "version" }, Properties = { ForStrangers, Text("version", "3"), Text("type", "") },
             },
         });
         Assert.Equal((1, 1, true, true), (room.Own, room.Master, room.Open, room.Visible));
@@ -79,10 +79,32 @@ public sealed class RoomServiceTests : ServerTest
         var rooms = await Task.WhenAll(peers.Select((peer, number) => Enter(peer, new()
         {
             How = How.Create, Name = $"{number}",
-            Options = new() { Limit = 4, Listed = { "version" }, Properties = { Text("version", "3"), Text("mine", $"{number}") } },
+            Options = new()
+            {
+                Limit = 4, Listed = { "version" }, Properties = { ForStrangers, Text("version", "3"), Text("mine", $"{number}") },
+            },
         })));
         Assert.Equal([1, 4], rooms.CountBy(room => room.Name).Select(room => room.Value).Order());
         foreach (var peer in peers) peer.Dispose();
+    }
+
+    /// <summary>There no program would bring in the others, and all would wait for each other.</summary>
+    [Fact]
+    public async Task Strangers_find_no_room_of_another_kind()
+    {
+        var (host, stranger) = (await Greet(Person()), await Greet(Person()));
+        foreach (var kind in (Entry[])[Text("room_type", "nothing"), ForStrangers])
+        {
+            await Enter(host, new()
+            {
+                How = How.Create, Name = "odd",
+                Options = new() { Limit = 4, Listed = { "version" }, Properties = { kind, Text("version", "3") } },
+            });
+            Assert.Equal(kind.Equals(ForStrangers) ? RoomProtocol.Done : NoneFits, await Code(stranger, Random(4, "3")));
+            var change = new Call { Room = new() { Entries = { Text("room_type", "else") } } };
+            Assert.Equal(RoomProtocol.Refused, (await host.AskAsync(change))!.Code);
+            await host.AskAsync(new() { Leave = true });
+        }
     }
 
     [Fact]
@@ -92,7 +114,8 @@ public sealed class RoomServiceTests : ServerTest
         var peers = await Task.WhenAll(people.Select(person => Greet(person)));
         var room = new Enter
         {
-            How = How.Create, Name = "first", Options = new() { Limit = 4, Listed = { "version" }, Properties = { Text("version", "3") } },
+            How = How.Create, Name = "first",
+            Options = new() { Limit = 4, Listed = { "version" }, Properties = { ForStrangers, Text("version", "3") } },
         };
         await Enter(peers[0], room);
         foreach (var peer in peers[1..]) await Enter(peer, Random(4, "3"));
@@ -105,6 +128,7 @@ public sealed class RoomServiceTests : ServerTest
 
         await Enter(peers[2], room);
         Assert.Equal(NoneFits, await Code(peers[0], Random(4, "3")));
+        Assert.Equal(RoomProtocol.RoomMissing, await Code(peers[0], new() { Name = room.Name }));
         room.Name = "second";
         await Enter(peers[0], room);
         Assert.Equal("second", (await Enter(peers[1], Random(4, "3"))).Name);
@@ -252,6 +276,7 @@ public sealed class RoomServiceTests : ServerTest
         var open = new Call { Room = new() { SetOpen = true, Open = true } };
         Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(forest.Clone()))!.Code);
         Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(open.Clone()))!.Code);
+        Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(new() { Room = new() { SetVisible = true } }))!.Code);
         Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(Again("async_player_ready")))!.Code);
         var timeIsUp = new Call { Room = new() { Entries = { Text("timer_background", "{}") } } };
         Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(timeIsUp))!.Code);
@@ -505,6 +530,8 @@ public sealed class RoomServiceTests : ServerTest
         await peer.AskAsync(new() { Leave = true });
         Assert.Equal(OnlineStatus.Online, Server.Backend.Presence[ada.Id]);
     }
+
+    static Entry ForStrangers => Text("room_type", "room_type_match");
 
     static string Name(User user) => $"{user.Id}";
 
