@@ -189,6 +189,37 @@ public class MatchFaultTests : AppTest
         Assert.Equal("dance_step", motions.CurrentAnimationAssetName);
     }
 
+    /// <summary>Else a message that something loads could cover the screen for good, or another scene come into the film.</summary>
+    [Fact]
+    public void Who_leads_chooses_nothing_more_once_everybody_gets_ready()
+    {
+        using var host = new RoomPeer(Server.Endpoints.Rooms);
+        CreateRoom(host);
+        GoTo(ScreenName.MatchChooseGloblePanel);
+        var type = JsonText.Write(new LumoProduceType(true, ProduceMode.shortvideo, 15));
+        Choose("async_produce_type", $"produce_type\t{type}");
+        Choose("async_asset_background", "asset_bg\tnull\tSilent");
+        Choose("async_asset_music", "asset_music_use\tnull\tSilent");
+        Play("wait MatchChooseLocalPanel\nwait 1");
+        Choose("async_asset_music", "asset_music_use\tnull\tSilent");
+        host.Send(new Call { Self = new() { Entries = { Yes("async_player_ready"), Yes("async_player_film") } } });
+        Play("tap readyButton\nwait ProducingPanel");
+        Until(() => VideoRecorder.Instance.recording);
+        Choose("async_asset_background", "asset_bg\t{\"assetAddress\":\"sky_dusk\"}\tSilent");
+        ExpectLogged("Refused a notice");
+        Assert.Null(BackgroundChangeControl.Instance.CurrentBackGround);
+
+        void Choose(string report, string line)
+        {
+            Play("wait 1");
+            var notice = new LumoNetworkAsyncData { thisKey = $"{report}_change", waitKey = report, data = line };
+            host.Send(new Call { Signal = new() { Code = LumoNetworkManager.lumo_notice_code, Text = JsonText.Write(notice) } });
+            Play("wait 3");
+            host.Send(new Call { Room = new() { Entries = { Text($"{report}_all", "True") } } });
+            Play("wait 3");
+        }
+    }
+
     /// <summary>The user waits for strangers, and this one comes.</summary>
     /// <returns>How they did.</returns>
     Enter Join(RoomPeer guest)

@@ -99,7 +99,7 @@ public partial class LumoNetworkManager
 
     /// <inheritdoc cref="RunFromPlayer(LumoNetworkAsyncData)"/>
     Task<LumoCommandResult> RunFromPlayer(long sender, string line) => IsForAll(line)
-        ? CommandManager.Instance.CommandParserFromPlayer(sender, line, sender == GetMasterClient())
+        ? CommandManager.Instance.CommandParserFromPlayer(sender, line, MayChoose(sender))
         : Task.FromResult(LumoCommandResult.Failed);
 
     /// <summary>
@@ -107,6 +107,11 @@ public partial class LumoNetworkManager
     /// </summary>
     static bool IsForAll(string line) => line.Split('\t') is not ["asset_music_use", not "null" and var json, ..]
         || (Argument.Json(json, out ProduceAssetModel? music) && ServerAddress.IsOfContent(music.assetAddress));
+
+    /// <summary>Who leads the room chooses for all, but nothing changes any more in a take and what is made of it.</summary>
+    bool MayChoose(long user) => user == GetMasterClient()
+        && RoomManager.Instance.ActiveRoom?.RoomStepMachine?.CurrentStateName is not (ScreenName.MatchPhotoPanel
+            or ScreenName.ProducingPanel or ScreenName.MatchFinishPanel or ScreenName.ProducePublishPanel);
 
     /// <summary>Has the room bring in everybody who is there. False when that is nobody but the user, or without a room.</summary>
     public bool AnnounceMembers()
@@ -235,13 +240,13 @@ public partial class LumoNetworkManager
             record.playerId = $"{sender.UserId}";
 
             // Only who leads the room waits for the others.
-            var leads = sender == RoomService.Room?.Master;
-            if (!leads) record.waitKey = null;
+            var chooses = MayChoose(sender.UserId);
+            if (!chooses) record.waitKey = null;
             if (code == lumo_notice_code)
             {
-                if (!leads)
+                if (!chooses)
                 {
-                    EngineLog.Warn($"Refused a notice from player {sender.UserId}, who does not lead the room.");
+                    EngineLog.Warn($"Refused a notice from player {sender.UserId}, who does not choose for all now.");
                     return;
                 }
 

@@ -103,6 +103,8 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
 
     public override void OnBeforeExit()
     {
+        // Nothing more is taken on here, and what says so would never close.
+        _current = null;
         _begun++;
         foreach (var choice in _choices)
         {
