@@ -1,3 +1,5 @@
+using Lumo.Character;
+using Lumo.Interaction;
 using static Lumo.CameraDirector;
 
 namespace Lumo;
@@ -5,6 +7,9 @@ namespace Lumo;
 /// <summary>A rig: it places the virtual camera of its object for one situation, while that object is active.</summary>
 public class CameraHelperBase : Component
 {
+    /// <summary>Metres that the camera stays above the feet of a rider.</summary>
+    const float AboveCabinFloor = 0.15f;
+
     /// <summary>Whether the rig of the height editor takes gestures.</summary>
     public bool fingerTouch = true;
 
@@ -44,6 +49,14 @@ public class CameraHelperBase : Component
     /// <summary>Its view was asked for while it is live.</summary>
     public virtual void ResetToEnter(bool keepPosition)
     {
+    }
+
+    /// <summary>Nothing in cabins and boats stops a camera, so it looks through what stands there before the avatar.</summary>
+    protected void LookIntoCabin()
+    {
+        if (CharacterManager.Instance.GetController().OrNull() is not { } own) return;
+        var rides = own.interactionController.OrNull()?.receiverController is InteractionCableController;
+        _cineCamera.Lowest = rides ? own.Node.Position.Y + AboveCabinFloor : float.NegativeInfinity;
     }
 
     /// <summary>Begins a view anew, by way of the last picture. Whoever asks for another one meanwhile keeps it.</summary>

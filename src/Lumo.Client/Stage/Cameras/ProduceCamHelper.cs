@@ -1,6 +1,5 @@
 using Lumo.App.Data;
 using Lumo.Character;
-using Lumo.Interaction;
 using static Lumo.CameraDirector;
 
 namespace Lumo;
@@ -16,9 +15,6 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
 
     /// <summary>From the top of the head, as a share of the height.</summary>
     const float EyeDepth = 0.1f;
-
-    /// <summary>Metres that the camera stays above the feet of a rider.</summary>
-    const float AboveCabinFloor = 0.15f;
 
     public float _defaultRadius = 4, _minRadius = 4, _maxRadius = 4, _zoomSensitivity = 1, zoomLerp = 1;
     public float _revolveXSensitivity = 0.5f, _revolveYSensitivity = 0.5f;
@@ -137,14 +133,6 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         (var side, _rise) = UserRoom.IsWorld ? FindFreeView() : default;
         _cmFreeLook.Heading = (_group?.Angle ?? Director.TempHeadTarget.Node.Angles.Y) + 180 + side;
         OnFrame();
-    }
-
-    /// <summary>Nothing in cabins and boats stops a camera, so it looks through what stands there before the avatar.</summary>
-    void LookIntoCabin()
-    {
-        if (CharacterManager.Instance.GetController().OrNull() is not { } own) return;
-        var rides = own.interactionController.OrNull()?.receiverController is InteractionCableController;
-        _cineCamera.Lowest = rides ? own.Node.Position.Y + AboveCabinFloor : float.NegativeInfinity;
     }
 
     FreeView FindFreeView()

@@ -173,6 +173,7 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     {
         var avatar = CharacterManager.Instance.GetController();
         if (eyeLevel && avatar && !avatar.IsLoading) UpdateZoom(avatar);
+        LookIntoCabin();
         var room = RoomForPartner();
         UpdateXOffset(room.X);
         UpdateDrop(room.Y);
