@@ -58,7 +58,7 @@ internal sealed class LiveRoom
     public bool IsForStrangers => _properties[Kind]?.Text == "room_type_match";
 
     /// <summary>Strangers who wait for nobody else.</summary>
-    public bool IsGroup => !IsPrivate && !IsOpen;
+    public bool IsGroup => IsForStrangers && !IsOpen;
 
     public Value? this[string key] => _properties[key];
 

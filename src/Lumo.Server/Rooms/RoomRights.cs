@@ -27,6 +27,7 @@ internal static class RoomRights
         RoomRefusal.Unless(member.Line == Line.Rooms, "a room for voices stays as it is");
         RoomRefusal.Unless(!change.Entries.Any(entry => entry.Key == LiveRoom.Kind), "a room stays of its kind");
         var room = member.Room!;
+        RoomRefusal.Unless(!room.IsGroup || change is not { SetOpen: true, Open: true }, "the group is complete");
         if (room.Master == member) return;
 
         // Of strangers, everybody closes the room whose time is up. An open one that nobody finds would wait in vain.

@@ -88,9 +88,11 @@ public sealed class RoomServiceTests : ServerTest
         foreach (var peer in peers) peer.Dispose();
     }
 
-    /// <summary>There no program would bring in the others, and all would wait for each other.</summary>
+    /// <summary>
+    /// There no program would bring in the others, and all would wait for each other; or somebody would come into a film.
+    /// </summary>
     [Fact]
-    public async Task Strangers_find_no_room_of_another_kind()
+    public async Task Strangers_find_no_room_of_another_kind_and_none_that_was_closed()
     {
         var (host, stranger) = (await Greet(Person()), await Greet(Person()));
         foreach (var kind in (Entry[])[Text("room_type", "nothing"), ForStrangers])
@@ -103,6 +105,9 @@ public sealed class RoomServiceTests : ServerTest
             Assert.Equal(kind.Equals(ForStrangers) ? RoomProtocol.Done : NoneFits, await Code(stranger, Random(4, "3")));
             var change = new Call { Room = new() { Entries = { Text("room_type", "else") } } };
             Assert.Equal(RoomProtocol.Refused, (await host.AskAsync(change))!.Code);
+            await host.AskAsync(new() { Room = new() { SetOpen = true } });
+            var open = await host.AskAsync(new() { Room = new() { SetOpen = true, Open = true } });
+            Assert.Equal(kind.Equals(ForStrangers) ? RoomProtocol.Refused : RoomProtocol.Done, open!.Code);
             await host.AskAsync(new() { Leave = true });
         }
     }
