@@ -10,6 +10,8 @@ public class CharacterHeadCustomize : CharacterCustomize
 {
     public const int paramCount = CharacterConfig.HeadValues;
 
+    FaceDriver? Face => field = field.OrNull() ?? InChildren<FaceDriver>();
+
     /// <summary>While the tables are still being read, the values wait for the first frame after that.</summary>
     public void LoadParameterFromConfig(CharacterConfig? config)
     {
@@ -42,4 +44,12 @@ public class CharacterHeadCustomize : CharacterCustomize
 
     protected override void Record(CharacterAssetController avatar, int index, float value) =>
         avatar.ChangeHeadParameter(index, value);
+
+    protected override void Applied(ShapeParametersBase set, bool changed)
+    {
+        if (Face.OrNull()?.expressions is not [var left, var right, ..]) return;
+        var head = (ShapeParametersHead)set;
+        head.Shut(0, left.value);
+        head.Shut(1, right.value);
+    }
 }

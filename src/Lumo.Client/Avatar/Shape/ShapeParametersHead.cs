@@ -47,6 +47,13 @@ public abstract class ShapeParametersHead()
     [Flags]
     internal enum Channels { None = 0, Px = 1, Py = 2, Pz = 4, Rx = 8, Ry = 16, Rz = 32, Sx = 64, Sy = 128, Sz = 256 }
 
+    /// <summary>The points of the upper and of the lower lid, of each eye.</summary>
+    static readonly TargetBoneName[][] Lids =
+    [
+        [Joint_L_Orbit02S, Joint_L_Orbit03S, Joint_L_Orbit04S, Joint_L_Orbit06S, Joint_L_Orbit07S, Joint_L_Orbit08S],
+        [Joint_R_Orbit02S, Joint_R_Orbit03S, Joint_R_Orbit04S, Joint_R_Orbit06S, Joint_R_Orbit07S, Joint_R_Orbit08S],
+    ];
+
     /// <summary>The head has no groups, so the flag is not read.</summary>
     public override void ApplyChange(int flag)
     {
@@ -54,6 +61,17 @@ public abstract class ShapeParametersHead()
         for (var i = 0; i < targetBones.Length; i++)
         {
             if (targetBones[i] is { } bone) Write(bone, sourceVars[i], ChannelsOf((TargetBoneName)i));
+        }
+    }
+
+    /// <summary>Lids are made to meet at rest: sliders move them only as far as the eye is open.</summary>
+    /// <param name="eye">0 is the left one.</param>
+    internal void Shut(int eye, float share)
+    {
+        foreach (var lid in Lids[eye])
+        {
+            var (bone, open) = (targetBones[(int)lid], sourceVars[(int)lid].position.Y);
+            bone?.Move(y: Maths.Lerp(open, bone.initialPos.Y, Maths.Clamp01(share)));
         }
     }
 

@@ -118,6 +118,27 @@ public class FaceTests : ShapeTest
     }
 
     [Fact]
+    public void Eyes_that_sliders_have_opened_wide_close_all_the_same()
+    {
+        const int UpperLid = 32;
+        var nodes = new List<Node>();
+        Driver.AllInChildren(nodes);
+        var (left, right) = (Lid("Joint_L_Orbit03S"), Lid("Joint_R_Orbit03S"));
+        var rest = left.LocalPosition.Y;
+        Driver.enableBlink = false;
+        _avatar.headCustomize!.parameters[UpperLid].value = 1;
+        Frames();
+        Assert.InRange(left.LocalPosition.Y - rest, 0.005f, 0.007f);
+
+        Driver.expressions[0].value = 1;
+        Frames();
+        Assert.Equal(rest, left.LocalPosition.Y, 1e-5f);
+        Assert.InRange(right.LocalPosition.Y - rest, 0.005f, 0.007f);
+
+        Node Lid(string name) => nodes.Single(node => node.Name == name);
+    }
+
+    [Fact]
     public void Channels_drive_by_position_and_leave_nothing_behind()
     {
         _avatar.animator!.Enabled = false;
