@@ -23,10 +23,11 @@ internal static class Ffmpeg
     const int Modest = 10;
 
     /// <summary>
-    /// Processor time, which a busy machine does not lengthen: ten times what the longest film of ours takes. Others wait for
-    /// their turn.
+    /// Processor time, which a busy machine does not lengthen: what most films take, and ten times what the longest one of ours
+    /// does. Others wait for their turn.
     /// </summary>
-    public static readonly TimeSpan Longest = TimeSpan.FromMinutes(3), LongestForCopy = TimeSpan.FromSeconds(10);
+    public static readonly TimeSpan Usual = TimeSpan.FromSeconds(5), Longest = TimeSpan.FromMinutes(3),
+        LongestForCopy = TimeSpan.FromSeconds(10);
 
     /// <summary>Of processor time, too: enough for a short film. What needs more lets everything else pass.</summary>
     static readonly TimeSpan Brief = TimeSpan.FromSeconds(1);

@@ -24,7 +24,8 @@ internal sealed class MarkedCopies(Backend backend) : IArea
     /// </summary>
     readonly ConcurrentDictionary<(long Account, string Original), Lazy<Task<bool?>>> _making = new();
 
-    readonly Turns _films = new(6), _pictures = new(2);
+    /// <summary>A film that takes longer than most begins anew in the second line, and so holds up only others like it.</summary>
+    readonly Turns _films = new(6), _longFilms = new(4), _pictures = new(2);
 
     string Root => backend.Folder["marked"];
 
@@ -107,18 +108,22 @@ internal sealed class MarkedCopies(Backend backend) : IArea
     {
         if (HasCopy(original)) return Task.FromResult<bool?>(true);
 
-        var turns = IsFilm(original) ? _films : _pictures;
+        var isFilm = IsFilm(original);
         return _making.GetOrAdd((account, original), wanted => new(() => Task.Run(async () =>
         {
             try
             {
-                return await turns.Take(account, () => MarkAsync(account, original), backend.Stopping);
+                var made = await TakeTurn(isFilm ? _films : _pictures, Ffmpeg.Usual);
+                return isFilm && made == false ? await TakeTurn(_longFilms, Ffmpeg.Longest) : made;
             }
             finally
             {
                 _making.TryRemove(wanted, out _);
             }
         }))).Value;
+
+        Task<bool?> TakeTurn(Turns turns, TimeSpan longest) =>
+            turns.Take(account, () => MarkAsync(account, original, longest), backend.Stopping);
     }
 
     bool HasCopy(string original)
@@ -127,7 +132,7 @@ internal sealed class MarkedCopies(Backend backend) : IArea
         return copy != null;
     }
 
-    async Task<bool?> MarkAsync(long account, string original)
+    async Task<bool?> MarkAsync(long account, string original, TimeSpan longest)
     {
         if (HasCopy(original)) return true;
         Refusal.Unless(backend.Objects.HasRoom(account), "noRoom");
@@ -136,7 +141,9 @@ internal sealed class MarkedCopies(Backend backend) : IArea
         try
         {
             using var mark = new Mark(Path.Combine(backend.Objects.BuiltPictures, "watermark.png"));
-            var made = IsFilm(original) ? await MarkFilmAsync(account, original, mark, beside) : mark.DrawInto(original, beside);
+            var made = IsFilm(original)
+                ? await MarkFilmAsync(account, original, mark, beside, longest)
+                : mark.DrawInto(original, beside);
             if (made != true) return made;
 
             backend.Objects.CountCopy(original, beside);
@@ -164,7 +171,7 @@ internal sealed class MarkedCopies(Backend backend) : IArea
     }
 
     /// <summary>Lays a picture of the film's size, empty but for the mark, over all of it.</summary>
-    async Task<bool?> MarkFilmAsync(long account, string film, Mark mark, string target)
+    async Task<bool?> MarkFilmAsync(long account, string film, Mark mark, string target, TimeSpan longest)
     {
         var (frame, sheet) = (backend.Objects.NewFile(account, ".jpg"), backend.Objects.NewFile(account, ".png"));
         try
@@ -180,7 +187,7 @@ internal sealed class MarkedCopies(Backend backend) : IArea
                 "-movflags", "+faststart", "-f", "mp4",
             ];
             var most = backend.Objects.RoomForCopyOf(film);
-            return await Ffmpeg.RunAsync(film, options, target, most, Ffmpeg.Longest, backend.Stopping);
+            return await Ffmpeg.RunAsync(film, options, target, most, longest, backend.Stopping);
         }
         finally
         {
