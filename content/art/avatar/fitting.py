@@ -130,7 +130,7 @@ def garment(line, mesh, body):
 
 
 def accessory(line, v):
-    """A belt widens over coats, a badge lies on them, what is worn on the wrist slips out of a sleeve, headphones widen over the fullest hair and close on bare ears."""
+    """A belt widens over coats, a badge lies on them, what is worn on the wrist slips out of a sleeve, headphones widen over the fullest hair, close on bare ears and lift their band over short curls."""
     grown = lambda *size: v * (np.array(size) - 1)
     if line.shape == 'belt_bag':
         return dict(UnderHoodie=grown(1.07, 1, 1.07), UnderCoat=grown(1.16, 1, 1.16), UnderVest=grown(1.20, 1, 1.20))
@@ -140,7 +140,8 @@ def accessory(line, v):
         return dict(InSleeves=v * 0 - (np.sign(v[:, 0].mean()) * (.023 if line.shape == 'watch' else .031), 0, 0))
     if line.shape == 'headphones':
         closer = -.018 * np.sign(v[:, 0]) * step(.032, -.014, v[:, 1])
-        return dict(FullCurls=grown(1.24, 1.13, 1), BareEars=np.outer(closer, (1, 0, 0)))
+        lifted = grown(1.08, 1.09, 1) * step(-.02, .10, v[:, 1])[:, None]
+        return dict(FullCurls=grown(1.24, 1.13, 1), BareEars=np.outer(closer, (1, 0, 0)), ShortCurls=lifted)
     return {}
 
 
