@@ -32,6 +32,18 @@ public class MotorTests : PhysicsTest
     }
 
     [Fact]
+    public void Who_stands_where_a_door_shuts_gets_out_but_not_in_again()
+    {
+        Box(new(0, 1, 0), new(4, 2, 0.1f), layer: 14);
+        _walker.Wish = new(0, 0, Speed);
+        Advance(1);
+        Assert.InRange(Place.Z, 1, 8);
+        _walker.Wish = new(0, 0, -Speed);
+        Advance(4);
+        Assert.InRange(Place.Z, Radius, 1);
+    }
+
+    [Fact]
     public void In_a_sharp_corner_one_stands_still()
     {
         Box(new(0, 1, 3), new(20, 4, 1), new(0, 25, 0));
