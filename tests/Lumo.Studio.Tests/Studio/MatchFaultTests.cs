@@ -132,7 +132,7 @@ public class MatchFaultTests : AppTest
         while (Panels.GetCurrentPanelName() != ScreenName.MatchChooseGloblePanel)
         {
             host.Send(new Call { Signal = far });
-            Advance(0.2);
+            Loop.StepUntil(() => false, 0.2);
         }
 
         Play("wait 1");
