@@ -83,7 +83,7 @@ public class SignInTests : ServerTest
         }
 
         Pass(TimeSpan.FromSeconds(121));
-        (await Post(null, "/sms", ("phoneNumber", Phone))).Refused("this hour");
+        (await Post(null, "/sms", ("phoneNumber", Phone))).Refused("Enough codes");
         Pass(TimeSpan.FromMinutes(61));
         await SignIn();
     }
@@ -129,6 +129,23 @@ public class SignInTests : ServerTest
         }
 
         Assert.Equal(12, guesses);
+    }
+
+    [Fact]
+    public async Task Who_guesses_all_day_long_has_few_tries_more()
+    {
+        var guesses = 0;
+        for (var hour = 0; hour < 23; hour++, Pass(TimeSpan.FromMinutes(61)))
+        {
+            while ((await Post(null, "/sms", ("phoneNumber", Phone))).Status == 200)
+            {
+                for (var i = 0; i < 5; i++, guesses++) Assert.NotEqual(200, (await Try("none")).Status);
+            }
+        }
+
+        Assert.Equal(20, guesses);
+        Pass(TimeSpan.FromHours(3));
+        await SignIn();
     }
 
     [Theory]

@@ -15,9 +15,10 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
     const int CodeLength = 4, PhoneLength = 11;
 
     /// <summary>
-    /// After as many wrong tries in an hour as so many codes allow, nobody has mistyped: somebody guesses.
+    /// After as many wrong tries as so many codes allow, nobody has mistyped: somebody guesses. With those of each hour, one
+    /// of the 10,000 codes would be found within weeks.
     /// </summary>
-    const int MostSpent = 2;
+    const int MostSpentInHour = 2, MostSpentInDay = 4;
 
     /// <summary>Codes that can still sign in, in the clear and therefore in memory only.</summary>
     readonly ConcurrentDictionary<string, SignInCode> _shown = new();
@@ -50,7 +51,7 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
                 ? shown.Code
                 : RandomNumberGenerator.GetString("0123456789", CodeLength);
             var (hash, expires) = (Secret.Hash(phone + digits), now + options.SmsSeconds * 1000L);
-            sql.Run("DELETE FROM sms_code WHERE sent <= ?1 AND expires <= ?2", now - TimeSpan.MillisecondsPerHour, now);
+            sql.Run("DELETE FROM sms_code WHERE sent <= ?1 AND expires <= ?2", now - Backend.Days(1), now);
             sql.Run("UPDATE sms_code SET expires = ?3 WHERE phone = ?1 AND code_hash <> ?2 AND expires > ?3", phone, hash, now);
             var isHome = IsHome(sql, call, phone);
             var isLive = sql.Run("""
@@ -73,11 +74,13 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
 
     void RequireMore(Sql sql, string phone, bool isHome)
     {
-        var sent = sql.Rows("SELECT tries_left FROM sms_code WHERE phone = ?1 AND home = ?2",
-            row => row.GetInt32(0), phone, isHome);
-        var wrong = sent.Sum(triesLeft => backend.Options.SmsTries - triesLeft);
-        var isGuessed = wrong >= MostSpent * backend.Options.SmsTries;
-        Refusal.Unless(sent.Count < backend.Options.SmsPerHour && !isGuessed, "smsTooOften");
+        var (tries, hour) = (backend.Options.SmsTries, backend.Now - TimeSpan.MillisecondsPerHour);
+        var today = sql.Rows("SELECT sent, tries_left FROM sms_code WHERE phone = ?1 AND home = ?2",
+            row => (Sent: row.GetInt64(0), Wrong: tries - row.GetInt32(1)), phone, isHome);
+        var lately = today.FindAll(code => code.Sent > hour);
+        var isGuessed = lately.Sum(code => code.Wrong) >= MostSpentInHour * tries
+            || today.Sum(code => code.Wrong) >= MostSpentInDay * tries;
+        Refusal.Unless(lately.Count < backend.Options.SmsPerHour && !isGuessed, "smsTooOften");
     }
 
     object SignIn(Call call)
