@@ -171,6 +171,27 @@ public class AvatarMotionTests : ClientTest
         }
     }
 
+    [Fact]
+    public void Fingers_close_around_what_a_hanging_hand_holds_and_open_when_it_goes()
+    {
+        Assert.InRange(Curl("R"), 0, 35);
+
+        var bag = new SceneObject("Bag", Bone("AccNode_Handheld_R"));
+        bag.Add<Grip>();
+        Assert.InRange(Curl("R"), 45, 70);
+        Assert.InRange(Curl("L"), 0, 35);
+
+        EngineObject.DestroyNow(bag);
+        Assert.InRange(Curl("R"), 0, 35);
+
+        float Curl(string side)
+        {
+            Frames(2);
+            var finger = Bone($"Joint_{side}_MiddleIntermediate").LocalRotation;
+            return float.RadiansToDegrees(2 * MathF.Acos(Math.Abs(finger.W)));
+        }
+    }
+
     float Weight(string shape)
     {
         var skirt = _avatar.InChildren<LapDrape>()!.InChildren<SkinRenderer>()!;
