@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
 using Lumo.Server.People;
 
 namespace Lumo.Server.Tests;
@@ -193,6 +194,20 @@ public class SignInTests : ServerTest
         await Server.StopAsync();
         Assert.All(Directory.GetFiles(Server.Options.DataFolder, "*", SearchOption.AllDirectories), file =>
             Assert.DoesNotContain(third.Token, File.ReadAllText(file)));
+    }
+
+    [Fact]
+    public async Task Who_is_signed_out_while_a_form_still_comes_is_not_heard()
+    {
+        var old = await SignIn();
+        using var line = new TcpClient();
+        await line.ConnectAsync(Server.Endpoints.Http);
+        var request = $"POST /user/profile/update HTTP/1.1\r\nHost: api.lumo.test\r\nuser-token: {old.Token}\r\n"
+            + "Content-Length: 10\r\n\r\nintro=";
+        await line.GetStream().WriteAsync(Encoding.ASCII.GetBytes(request));
+        await SignIn();
+        await line.GetStream().WriteAsync("late"u8.ToArray());
+        Assert.StartsWith("HTTP/1.1 401", await new StreamReader(line.GetStream()).ReadLineAsync());
     }
 
     [Fact]

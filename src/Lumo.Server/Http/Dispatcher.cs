@@ -47,8 +47,11 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
             Forms.ReadQuery(call);
             if (route != null)
             {
-                call.Caller = backend.Sessions.Find(call.Header("user-token"));
+                call.Caller = CallerOf(call);
                 await ReadForm(call);
+
+                // A form can take an hour to come, and its sender may have been signed out meanwhile.
+                if (call.Method == "POST") call.Caller = CallerOf(call);
             }
 
             if (await backend.Server.Switches.InterceptAsync(backend, call, kind)) return;
@@ -156,6 +159,8 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
 
     async Task<object?> Answer(Call call, Handler handler) =>
         await await call.InTurn(() => _repeats.Answer(call, handler));
+
+    Caller? CallerOf(Call call) => backend.Sessions.Find(call.Header("user-token"));
 
     /// <summary>Counts as many requests as it is large. Of each account, one large form is read after the other.</summary>
     async Task ReadForm(Call call)
