@@ -14,6 +14,9 @@ internal enum Doing
 
     /// <summary>For days. All posts of their author are looked through now and then, while others wait.</summary>
     PublishOn,
+
+    /// <summary>For days. The disk keeps what is said, and a copy for each day.</summary>
+    CommentOn,
 }
 
 /// <summary>Keeps a program from doing to others in a minute what no person does in an evening.</summary>
@@ -43,6 +46,7 @@ internal sealed class Pace(Backend backend)
             Doing.Comment => (30, 5),
             Doing.Publish => (30, 60),
             Doing.PublishOn => (500, 600),
+            Doing.CommentOn => (2000, 60),
             Doing.AskIntoTeam => (10, 10),
             Doing.InviteFriend => (5, 60),
             Doing.AskForCode => (100, 5),
