@@ -40,11 +40,12 @@ sealed class ExpressionTable(ContentPlan plan, GlbFile head)
                 ("index", line.Int("eye")), ("uWeight", line.Float("u", 0)), ("vWeight", line.Float("v", 0))));
         }
 
+        var scale = share * line.Float("gain", 1);
         entry.Add(
             from mesh in _shapes.Index()
             where mesh.Item.Contains(line[0])
             let shape = Element("blendShapes", ("index", mesh.Item.IndexOf(line[0])),
-                ("blendShapeScale", share == 1 ? null : share))
+                ("blendShapeScale", scale == 1 ? null : scale))
             select Element("meshes", ("index", mesh.Index)).With(shape));
         return entry.HasElements ? entry : throw line.Fault("the head has no blend shape of this name");
     }
