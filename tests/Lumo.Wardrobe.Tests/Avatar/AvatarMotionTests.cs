@@ -172,6 +172,23 @@ public class AvatarMotionTests : ClientTest
     }
 
     [Fact]
+    public void A_raised_arm_goes_past_a_wide_brim()
+    {
+        _animator.Enabled = false;
+        Bone("Joint_L_UpperArm").LocalAngles = new Vector3(0, 0, -90);
+        Assert.InRange(Aside(), 0.1f, 0.2f);
+
+        new SceneObject("Hat", Bone("AccNode_Hat")).Add<Brim>().radius = 0.28f;
+        Assert.InRange(Aside(), 0.25f, 0.4f);
+
+        float Aside()
+        {
+            Frames(2);
+            return (Bone("Joint_Head_").PointToLocal(Bone("Joint_L_Hand").Position) with { Y = 0 }).Length();
+        }
+    }
+
+    [Fact]
     public void Fingers_close_around_what_a_hanging_hand_holds_and_open_when_it_goes()
     {
         Assert.InRange(Curl("R"), 0, 35);
