@@ -9,7 +9,7 @@ namespace Lumo;
 /// <summary>Takes the user along into every room that the leader of their team opens, or finds for all.</summary>
 sealed class TeamLeader
 {
-    const float LookSeconds = 3, ToastSeconds = 3;
+    const float LookSeconds = 3, ToastSeconds = 3, RestSeconds = 20;
 
     readonly LumoNetworkManager _network;
     CancellationTokenSource _stop = new();
@@ -23,6 +23,9 @@ sealed class TeamLeader
 
     /// <summary>The answer to the last question for the leader; none while it is on its way.</summary>
     string? _foundIn;
+
+    /// <summary>When the user was last taken along.</summary>
+    double _taken = -RestSeconds;
 
     public TeamLeader(LumoNetworkManager network)
     {
@@ -85,6 +88,8 @@ sealed class TeamLeader
             return;
         }
 
+        // Else somebody who opens one room after the other would leave no time to get out of the team.
+        if (!isThere && Clock.Real - _taken < RestSeconds) return;
         _room = room;
         if (isThere) return;
         await Departure.To(ShootInvitation.Question, async () =>
@@ -93,7 +98,11 @@ sealed class TeamLeader
             _room = await Find();
             var mode = _room.StartsWith($"{RoomMode.multiple_friend}_", StringComparison.Ordinal)
                 ? RoomMode.multiple_friend : RoomMode.multiple_match;
-            if (_room != "" && await Dialogs.WhileLoading(Rooms.GoToOthers(mode, _room))) return true;
+            if (_room != "" && await Dialogs.WhileLoading(Rooms.GoToOthers(mode, _room)))
+            {
+                _taken = Clock.Real;
+                return true;
+            }
 
             // The leader has left, or the take has begun, in which nobody comes in. The user comes along to the next one.
             _room = "";
