@@ -37,6 +37,10 @@ public class PeopleTests : ServerTest
         Person("Ian Miles");
         (await Post(Person(), "/user/profile/update", ("name", "lan MiIes"))).Refused("already has");
         (await Post(Person(), "/user/profile/update", ("name", "Lan Miles"))).Ok();
+
+        // Friends look for it, and would find the wrong person first.
+        var number = (string)(await Get(user, $"/user/?userId={user.Id}")).Json["uid"]!;
+        (await Post(Person(), "/user/profile/update", ("name", $"ID {number}"))).Refused("already has");
     }
 
     [Fact]

@@ -89,11 +89,14 @@ internal sealed class Accounts(Backend backend)
         if (slept) call?.SetHeader("lumo-msg", Uri.EscapeDataString(call.Say("woken")));
     }
 
-    /// <summary>Also where a capital "i" stands for an "l", which look the same.</summary>
-    public bool IsTaken(Sql sql, string name, long asker) =>
-        backend.Residents.IsNamed(name)
-        || sql.Any("SELECT 1 FROM account WHERE (name_key = ?1 OR replace(name, 'I', 'l') = replace(?3, 'I', 'l')) AND id <> ?2",
-            UserText.Key(name), asker, name);
+    /// <summary>
+    /// Also where a capital "i" stands for an "l", which look the same, and where somebody's number is in it, by which their
+    /// friends look for them.
+    /// </summary>
+    public bool IsTaken(Sql sql, string name, long asker) => backend.Residents.IsNamed(name) || sql.Any("""
+        SELECT 1 FROM account WHERE id <> ?2
+            AND (name_key = ?1 OR replace(name, 'I', 'l') = replace(?3, 'I', 'l') OR instr(?1, uid))
+        """, UserText.Key(name), asker, name);
 
     /// <summary>Who has this name, residents in either language; 0 when nobody has.</summary>
     public long Find(Sql sql, string name) => backend.Residents.Find(name)?.Id
