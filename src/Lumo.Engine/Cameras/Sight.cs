@@ -34,9 +34,10 @@ sealed class Sight
     const float FurnitureHeight = 0.85f, BesideSight = 0.2f, TriedStep = 0.1f;
 
     /// <summary>
-    /// Metres below the target from which on a surface is no floor; and to the ground, which is seen from so far before it.
+    /// Metres below the target from which on a surface is no floor; to the ground, which is seen from so far before it; and
+    /// above the ground of who sits there, which stays with its blanket.
     /// </summary>
-    const float AboveFloors = 0.6f, AboveGround = 1.1f, Foreground = 1;
+    const float AboveFloors = 0.6f, AboveGround = 1.1f, Foreground = 1, Blanket = 0.1f;
 
     /// <summary>
     /// Metres before the camera within which things dissolve; from the front of a wall to its back, which goes with it; and
@@ -94,7 +95,9 @@ sealed class Sight
         Reach += Math.Clamp(Math.Max(reach ?? 0, UsualReach) - Reach, -step, step);
 
         // In steps, because a picture is drawn anew whenever it changes. What stays keeps its top.
-        var top = MathF.Round(10 * (camera.Y - target.Y + AboveFloors)) / 10;
+        var floor = Phys.Ray(target, -Vector3.UnitY, AboveFloors + Blanket, Phys.Ground, out var ground)
+            ? ground.Distance - Blanket : AboveFloors;
+        var top = MathF.Round(10 * (camera.Y - target.Y + floor)) / 10;
         TopDrop = Math.Clamp(top, 0, Drop);
 
         var way = target - camera;

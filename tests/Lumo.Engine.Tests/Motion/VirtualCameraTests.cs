@@ -238,6 +238,13 @@ public class VirtualCameraTests : ContentTest
         Advance(1);
         Assert.Equal((0, Sight.Whole), (orbit.PulledIn, _camera.SightDrop));
         Assert.InRange(_camera.TopDrop, 0.6f, 1.1f);
+
+        // Somebody sits on the ground, which stays.
+        var ground = new SceneObject("Ground") { Layer = 12 }.Add<BoxCollider>();
+        (ground.Center, ground.Size) = (new Vector3(0, -1.05f, 0), new Vector3(1));
+        Advance(1);
+        Assert.Equal(Sight.Whole, _camera.SightDrop);
+        Assert.InRange(_camera.TopDrop, 0.6f, 1.04f);
     }
 
     [Fact]
