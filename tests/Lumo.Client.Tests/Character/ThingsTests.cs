@@ -169,6 +169,19 @@ public class ThingsTests : PlaceTest
     }
 
     [Fact]
+    public void Who_comes_to_a_clover_behind_somebody_takes_part_from_the_side_on_which_they_come()
+    {
+        var clover = Open<CollectionElementComponent>("clover");
+        var (middle, place) = (clover.Node.Position, clover.GetSeat(1)!.targetPoint!.Position);
+        var back = Vector3.Normalize((middle - place) with { Y = 0 });
+        PutOther(middle + 2.5f * back, 0);
+        Put(Own, middle + 5 * back, 0);
+        clover.GetSeat(1)!.DidClickWayPointCallBack();
+        Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null);
+        Assert.NotEqual(Locale.GetText("TargetWalk/Template/noWay"), SceneObject.First<Messagebox>().OrNull()?.messageText.Text);
+    }
+
+    [Fact]
     public void Who_taps_a_seat_walks_there_sits_down_when_the_server_says_so_and_gets_up_when_it_is_free()
     {
         var bench = Open<NormalElementComponent>("bench_sea");

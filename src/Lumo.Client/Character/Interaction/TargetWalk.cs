@@ -110,7 +110,7 @@ sealed class TargetWalk(InteractionPlayerController avatar)
         avatar.Movement.UpdateAnimatorVelocity(Agent.Velocity.Length());
         if (target.IsReachTargetPoint(avatar))
         {
-            if (Vector3.Distance(avatar.Node.Position, target.TargetPosition()) > Astray)
+            if (Vector3.Distance(avatar.Node.Position, target.TargetPosition()) > Agent.Remaining + Astray)
             {
                 GiveUp();
                 return;
