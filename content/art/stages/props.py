@@ -395,6 +395,6 @@ def tent(w=2.4, colour='butter', stripe='coral', lit=1):
     p.box(w * 0.62, 0.12, d * 0.6, col('teal'), at=(0, 0.0, 0), bevel=0.05).ball(
         (0.26, 0.09, 0.16), col('white'), at=(0, 0.18, -d * 0.12), detail=1
     )
-    return p.add(bunting((-w * 0.02, h + 0.05, d / 2 + 0.02), (w * 0.62, 0.75, d / 2 + 0.35), 0.12, 5, 2)).solid(
-        w, 1.2, d
-    )
+    x, z = w * 0.62, d / 2 + 0.35
+    p.tube([(x, 0, z), (x, 0.78, z)], 0.02, col('oak'), n=5)
+    return p.add(bunting((-w * 0.02, h + 0.05, d / 2 + 0.02), (x, 0.75, z), 0.12, 5, 2)).solid(w, 1.2, d)
