@@ -100,6 +100,21 @@ public class VoiceTests : AccountTest
         Finish(leaving);
     }
 
+    /// <summary>Who has ended their own film sooner may talk already.</summary>
+    [Fact]
+    public void Nobody_else_is_heard_in_the_film_of_the_user()
+    {
+        EnterRoom();
+        NiloComes();
+        Until(() => SceneObject.First<RemoteVoice>() != null);
+        VideoRecorder.Instance.StartRecording([new SceneObject("Lens").Add<Camera>()], false, false, null, -1);
+        var end = Clock.Now + 1;
+        NiloSpeaksUntil(() => Clock.Now > end);
+        Assert.Equal(0, LevelOf(NilosTone));
+        Finish(VideoRecorder.Instance.StopRecording());
+        NiloSpeaksUntil(() => LevelOf(NilosTone) > 0.2f);
+    }
+
     [Fact]
     public void A_missing_or_lost_microphone_is_told_and_the_others_stay_audible()
     {

@@ -11,6 +11,7 @@ public class RemoteVoice : Component
     readonly IOpusDecoder _decoder = VoiceFormat.Decoder();
     readonly float[] _samples = new float[VoiceFormat.LongestPacket];
     readonly SpeechSign _sign = new();
+    SoundSource _source;
     long _userId;
 
     internal static RemoteVoice Of(RoomMember member, Node parent)
@@ -30,12 +31,17 @@ public class RemoteVoice : Component
 
     protected override void OnCreated()
     {
-        var source = Add<SoundSource>();
-        source.Clip = _clip;
-        source.Play();
+        _source = Add<SoundSource>();
+        _source.Clip = _clip;
+        _source.Play();
     }
 
-    protected override void OnFrame() => CharacterBubbleManager.Instance.ShowVoice(_userId, _sign.Speaks());
+    protected override void OnFrame()
+    {
+        // What is heard goes into the film, and who has ended their own one sooner may talk already.
+        _source.Mute = VideoRecorder.Instance.recording;
+        CharacterBubbleManager.Instance.ShowVoice(_userId, _sign.Speaks());
+    }
 
     protected override void OnDestroyed()
     {
