@@ -201,7 +201,8 @@ public class MatchFaultTests : AppTest
         Choose("async_asset_background", "asset_bg\tnull\tSilent");
         Choose("async_asset_music", "asset_music_use\tnull\tSilent");
         Play("wait MatchChooseLocalPanel\nwait 1");
-        Choose("async_asset_music", "asset_music_use\tnull\tSilent");
+        Choose("async_asset_background", "asset_bg\t{\"assetAddress\":\"sky_dusk\"}\tSilent");
+        Assert.Null(BackgroundChangeControl.Instance.CurrentBackGround);
         host.Send(new Call { Self = new() { Entries = { Yes("async_player_ready"), Yes("async_player_film") } } });
         Play("tap readyButton\nwait ProducingPanel");
         Until(() => VideoRecorder.Instance.recording);

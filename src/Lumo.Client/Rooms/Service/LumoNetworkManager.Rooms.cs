@@ -108,10 +108,14 @@ public partial class LumoNetworkManager
     static bool IsForAll(string line) => line.Split('\t') is not ["asset_music_use", not "null" and var json, ..]
         || (Argument.Json(json, out ProduceAssetModel? music) && ServerAddress.IsOfContent(music.assetAddress));
 
-    /// <summary>Who leads the room chooses for all, but nothing changes any more in a take and what is made of it.</summary>
+    /// <summary>
+    /// Who leads the room chooses for all, but nothing changes any more once each stranger chooses for itself, nor in a take
+    /// and what is made of it.
+    /// </summary>
     bool MayChoose(long user) => user == GetMasterClient()
-        && RoomManager.Instance.ActiveRoom?.RoomStepMachine?.CurrentStateName is not (ScreenName.MatchPhotoPanel
-            or ScreenName.ProducingPanel or ScreenName.MatchFinishPanel or ScreenName.ProducePublishPanel);
+        && RoomManager.Instance.ActiveRoom?.RoomStepMachine?.CurrentStateName is not (ScreenName.MatchChooseLocalPanel
+            or ScreenName.MatchPhotoPanel or ScreenName.ProducingPanel or ScreenName.MatchFinishPanel
+            or ScreenName.ProducePublishPanel);
 
     /// <summary>Has the room bring in everybody who is there. False when that is nobody but the user, or without a room.</summary>
     public bool AnnounceMembers()
