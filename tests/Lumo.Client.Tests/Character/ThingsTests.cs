@@ -252,6 +252,8 @@ public class ThingsTests : PlaceTest
         Advance(1);
         Assert.InRange(Vector3.Distance(seat, Own.Node.Position - car.Node.Position), 0, 0.01f);
 
+        // A seat that is seen on the way has to wait.
+        Open<NormalElementComponent>("bench_light").GetSeat(1)!.DidClickWayPointCallBack();
         Advance(9.5);
         Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableSideB, Free));
         Advance(5);

@@ -124,6 +124,9 @@ public partial class WorldManager
             return;
         }
 
+        // Whoever gets up in the middle of a ride falls into the sea.
+        if (CharacterManager.Instance.GetController().OrNull() is { interactionController.IsRiding: true }) return;
+
         AnnounceWalk(MoveStatus.Start);
         own.pathfindTarget = target;
         own.onFinishPathFind = () =>
