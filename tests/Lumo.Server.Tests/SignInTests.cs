@@ -149,6 +149,21 @@ public class SignInTests : ServerTest
         await SignIn();
     }
 
+    [Fact]
+    public async Task Who_tries_one_number_after_the_other_has_few_tries_for_all_of_them()
+    {
+        var number = 13800000000;
+        async Task<Reply> TryNext(Func<string, string> answer)
+        {
+            (await Post(null, "/sms", ("phoneNumber", ++number))).Ok();
+            return await Post(null, "/login", ("phoneNumber", number), ("code", answer(Codes[$"{number}"])));
+        }
+
+        for (var person = 0; person < 20; person++) (await TryNext(code => code)).Ok();
+        for (var guess = 0; guess < 50; guess++) (await TryNext(_ => "none")).Refused("left");
+        (await TryNext(code => code)).Refused("Enough codes");
+    }
+
     [Theory]
     [InlineData("12912345678")]
     [InlineData("1391234567")]

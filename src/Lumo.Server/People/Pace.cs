@@ -17,6 +17,9 @@ internal enum Doing
 
     /// <summary>For days. The disk keeps what is said, and a copy for each day.</summary>
     CommentOn,
+
+    /// <summary>For whichever phone number. Who knows many would find the code of one of them within hours.</summary>
+    MistypeCode,
 }
 
 /// <summary>Keeps a program from doing to others in a minute what no person does in an evening.</summary>
@@ -50,6 +53,7 @@ internal sealed class Pace(Backend backend)
             Doing.AskIntoTeam => (10, 10),
             Doing.InviteFriend => (5, 60),
             Doing.AskForCode => (100, 5),
+            Doing.MistypeCode => (50, 600),
             Doing.AppearInNotice => (1000, 1),
             Doing.Report => (30, 600),
             Doing.DropOut => (1, 600),

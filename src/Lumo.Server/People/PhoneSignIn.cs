@@ -91,6 +91,7 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
         var tried = backend.Db.Write(sql =>
         {
             var live = Live(sql, call, phone) ?? throw new Refusal("codeOver");
+            backend.Pace.Require(Doing.MistypeCode, call.Address, "smsTooOften");
             var isRight = Secret.Matches(phone + call.Text("code"), live.Hash);
             if (isRight) sql.Run("UPDATE sms_code SET expires = ?2 WHERE phone = ?1 AND expires > ?2", phone, backend.Now);
             else sql.Run("UPDATE sms_code SET tries_left = tries_left - 1 WHERE id = ?1", live.Id);
@@ -99,6 +100,7 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
 
         Refusal.Unless(tried.isRight, tried.left > 0 ? "codeWrong" : "codeOver", tried.left);
         _shown.TryRemove(phone, out _);
+        backend.Pace.GiveBack(Doing.MistypeCode, call.Address);
         return backend.Profiles.OwnRecord(backend.Sessions.Open(call, sql =>
         {
             var account = backend.Accounts.AdmitPhone(sql, phone, call);
