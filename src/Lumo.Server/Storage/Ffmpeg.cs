@@ -26,7 +26,7 @@ internal static class Ffmpeg
     /// Processor time, which a busy machine does not lengthen: what most films take, and ten times what the longest one of ours
     /// does. Others wait for their turn.
     /// </summary>
-    public static readonly TimeSpan Usual = TimeSpan.FromSeconds(5), Longest = TimeSpan.FromMinutes(3),
+    public static readonly TimeSpan Usual = TimeSpan.FromSeconds(10), Longest = TimeSpan.FromMinutes(3),
         LongestForCopy = TimeSpan.FromSeconds(10);
 
     /// <summary>Of processor time, too: enough for a short film. What needs more lets everything else pass.</summary>
