@@ -28,7 +28,12 @@ void main()
     // whole walls over which the camera looks, but not the tops of what dissolves. A ceiling over the camera stays, too.
     float grain = fract(dot(floor(gl_FragCoord.xy), vec2(.7548777, .5698403)));
     bool ceiling = p.normal.y < -.99 && p.place.y > eye.y + .8;
-    if (distance(p.place, eye.xyz) < sun.w + .06 * grain && p.place.y > (p.normal.y < .7 ? key.w : eyeUp.w) && !ceiling) discard;
+#ifdef CUT
+    const bool top = false; // nobody stands on leaves, the lowest of which would stay
+#else
+    bool top = p.normal.y >= .7;
+#endif
+    if (distance(p.place, eye.xyz) < sun.w + .06 * grain && p.place.y > (top ? eyeUp.w : key.w) && !ceiling) discard;
 #endif
     Surface s = surface(p);
 #if defined(CUT) || defined(MASKED)

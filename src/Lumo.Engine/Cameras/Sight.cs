@@ -15,11 +15,11 @@ sealed class Sight
     public const float Figures = 0.7f;
 
     /// <summary>
-    /// Metres before the target in which scenery stays, so that no furniture beside it is cut in two; those of a floor below
-    /// <see cref="VirtualCamera.Lowest"/>; and the height of its carpets, which is less than that of a rail between two feet
-    /// of a desk.
+    /// Metres before the target in which scenery stays, so that no furniture beside it is cut in two; those of the lowest
+    /// ground below <see cref="VirtualCamera.Lowest"/>, such as the lawn around a paved place; and from there to the tops of
+    /// carpets, which are lower than a rail between two feet of a desk.
     /// </summary>
-    const float BeforeTarget = 1.4f, AboveFloor = 0.15f, Carpet = 0.025f;
+    const float BeforeTarget = 1.4f, AboveFloor = 0.21f, Carpet = 0.085f;
 
     /// <summary>
     /// Metres above the target at which the fences of furniture end, but not those before walls; and before a wall, where
