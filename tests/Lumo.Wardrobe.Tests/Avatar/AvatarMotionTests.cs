@@ -138,6 +138,20 @@ public class AvatarMotionTests : ClientTest
     }
 
     [Fact]
+    public void Arms_hang_beside_a_round_belly()
+    {
+        var slim = Aside();
+        foreach (var slider in _avatar.Get<CharacterBodyCustomize>()!.parameters[18..24]) slider.value = slider.max;
+        Assert.InRange(Aside() - slim, 0.02f, 0.08f);
+
+        float Aside()
+        {
+            Frames(2);
+            return Math.Abs(Bone("Joint_Spine").PointToLocal(Bone("Joint_L_LowerArm").Position).X);
+        }
+    }
+
+    [Fact]
     public void A_bag_hangs_beside_the_knee_and_not_through_the_lap()
     {
         _animator.Enabled = false;
