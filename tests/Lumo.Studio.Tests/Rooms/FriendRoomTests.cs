@@ -81,6 +81,25 @@ public class FriendRoomTests : ClientTest
         Assert.InRange(longest, 5, 100);
     }
 
+    [Fact]
+    public void A_guest_who_comes_and_goes_again_and_again_covers_nobodys_screen()
+    {
+        var loader = RoomManager.Instance.RoomPlayerLoader;
+        Finish(loader.Init(_room));
+        Come();
+        Assert.NotNull(SceneObject.First<AssetLoadingDialog>());
+        for (var visit = 0; visit < 10; visit++)
+        {
+            loader.UnLoadPlayer(5);
+            Come();
+            Advance(0.1);
+        }
+
+        Assert.Null(SceneObject.First<AssetLoadingDialog>());
+
+        void Come() => loader.LoadPlayer(new() { id = 5 }, new(), static _ => { });
+    }
+
     /// <summary>The last host has left while publishing, and had closed the room for the take.</summary>
     [Fact]
     public void A_new_host_can_invite_friends()

@@ -16,6 +16,9 @@ public class PlayerLoader
     /// <summary>Everybody who has come, in this order.</summary>
     readonly OrderedDictionary<long, Newcomer> _loadPlayers = [];
 
+    /// <summary>Friends for whom the user has waited. Who comes and goes again and again would keep everybody from leaving.</summary>
+    readonly HashSet<long> _awaited = [];
+
     Dictionary<long, LumoPlayer> _players = [];
     LumoRoom? _room;
     bool _isLoadingPlayer;
@@ -70,6 +73,7 @@ public class PlayerLoader
         _round++;
         (_room, _isLoadingPlayer, ShouldLoadSuccess) = (null, false, 0);
         _loadPlayers.Clear();
+        _awaited.Clear();
         var leaving = _players.Keys;
         _players = [];
         foreach (var id in leaving)
@@ -100,6 +104,7 @@ public class PlayerLoader
     public void UnLoadPlayer(long id)
     {
         if (!_loadPlayers.Remove(id, out var left)) return;
+        EndWait(left);
         if (left.Loaded) RoomManager.Instance.ActiveRoom?.RoomStepMachine?.M_RoomStage.OnPlayerLeft(id, false);
         if (_room is not { LockRoom: true }) return;
         ShouldLoadSuccess--;
@@ -177,13 +182,22 @@ public class PlayerLoader
     void Expect(Newcomer newcomer)
     {
         if (!_loadPlayers.TryAdd(newcomer.User.id, newcomer) || _room == null) return;
-        if (newcomer.IsFriend && newcomer.User.id != OwnId)
+        if (newcomer.IsFriend && newcomer.User.id != OwnId && _awaited.Add(newcomer.User.id))
         {
+            newcomer.IsAwaited = true;
             UIDialogManager.Instance.ShowAssetLoadingDialog(
                 null, Locale.GetText(LocaleKey.FreedomShootInviteController_PlayerIn_ShowAssetLoadingDialog));
         }
 
         if (!_isLoadingPlayer) LoadAll(_round).Forget();
+    }
+
+    /// <summary>The newcomer is here, or has left again.</summary>
+    void EndWait(Newcomer newcomer)
+    {
+        if (!newcomer.IsAwaited) return;
+        newcomer.IsAwaited = false;
+        if (!_loadPlayers.Values.Any(static player => player.IsAwaited)) UIDialogManager.Instance.CloseAssetLoadingDialog();
     }
 
     async Task LoadAll(int round)
@@ -195,6 +209,7 @@ public class PlayerLoader
             {
                 await Wait.Seconds(PauseSeconds);
                 if (round != _round || !await Load(next, round)) return;
+                EndWait(next);
             }
         }
         finally
@@ -260,6 +275,9 @@ public class PlayerLoader
         public Action<UserInformation>? Told => told;
 
         public bool IsFriend => told != null;
+
+        /// <summary>The screen is covered until then.</summary>
+        public bool IsAwaited { get; set; }
 
         public bool Loaded { get; set; }
     }
