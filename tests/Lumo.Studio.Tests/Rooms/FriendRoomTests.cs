@@ -100,6 +100,15 @@ public class FriendRoomTests : ClientTest
         void Come() => loader.LoadPlayer(new() { id = 5 }, new(), static _ => { });
     }
 
+    /// <summary>Works are published in the same queue, and rooms entered.</summary>
+    [Fact]
+    public void A_guest_who_says_again_and_again_that_all_have_a_choice_holds_up_nothing_else()
+    {
+        foreach (var said in (string[])["True", "False", "True"])
+            _room.UpdateCondition(LumoNetworkManager.async_produce_type_all, said);
+        Assert.True(MessageQueue.Instance.IsIdle);
+    }
+
     /// <summary>The last host has left while publishing, and had closed the room for the take.</summary>
     [Fact]
     public void A_new_host_can_invite_friends()

@@ -228,12 +228,11 @@ public sealed partial class LumoRoomMultipleFriend
         if (key == async_player_ready) _ready.Clear();
     }
 
-    /// <summary>Everybody has it.</summary>
-    async Task OnFinishChanged(RoomConditionData heard)
+    /// <summary>Everybody has it. Nothing else waits for the rest: somebody could say so again and again.</summary>
+    Task OnFinishChanged(RoomConditionData heard)
     {
-        if (heard.data is not "True") return;
-        await Wait.Seconds(RestSeconds);
-        EndChoice(true);
+        if (heard.data is "True") EndChoiceAfter(RestSeconds, _choice).Forget();
+        return Task.CompletedTask;
     }
 
     /// <summary>The user has it, or could not load it.</summary>
@@ -241,7 +240,7 @@ public sealed partial class LumoRoomMultipleFriend
     {
         if (heard.data is true)
         {
-            WaitForOthers(_choice).Forget();
+            EndChoiceAfter(Patience, _choice).Forget();
             return Task.CompletedTask;
         }
 
@@ -250,9 +249,9 @@ public sealed partial class LumoRoomMultipleFriend
         return Task.CompletedTask;
     }
 
-    async Task WaitForOthers(int choice)
+    async Task EndChoiceAfter(float seconds, int choice)
     {
-        await Wait.Seconds(Patience);
+        await Wait.Seconds(seconds);
         if (choice == _choice) EndChoice(true);
     }
 
