@@ -84,6 +84,22 @@ public class WorldVisitTests : AppTest
     }
 
     [Fact]
+    public void Who_goes_and_comes_back_before_they_are_seen_still_looks_like_themselves()
+    {
+        const ulong Noa = 200001;
+        const string Figure = TestAvatars.Default + "_shaonv";
+        var body = File.ReadAllText(Path.Combine(Repository.Root, $"content/avatar/outfits/{Figure}.json"));
+        Enter();
+        World.UpdatePlayer(new PlayerInfo { Id = Noa, Body = body }, PlayerUpdateType.add);
+        Until(() => Avatar((long)Noa) != null);
+        World.UpdatePlayer(Noa, PlayerUpdateType.leave);
+        World.UpdatePlayer(new PlayerInfo { Id = Noa, Body = body }, PlayerUpdateType.add);
+
+        Until(() => IsThere((long)Noa));
+        Assert.Equal(Figure, Avatar((long)Noa)!.assetController!.currentConfig!.referenceId);
+    }
+
+    [Fact]
     public void Nobody_dances_on_into_the_world_after_a_shoot()
     {
         var motions = Avatar(_own)!.animationController!;

@@ -8,14 +8,14 @@ namespace Lumo.App;
 /// <summary>Puts the avatars of those who come onto the map, and takes away those of who leave.</summary>
 static class PlayerLoadMediator
 {
-    static readonly HashSet<ulong> beLoadedPlayer = [];
+    static readonly Dictionary<ulong, PlayerInfo> beLoadedPlayer = [];
 
     static PlayerLoadMediator() => Loop.OnReset(beLoadedPlayer.Clear);
 
     /// <summary>The own avatar is there already, and takes its place.</summary>
     public static async Task PlayerIn(PlayerInfo info)
     {
-        if (!beLoadedPlayer.Add(info.Id)) return;
+        if (!beLoadedPlayer.TryAdd(info.Id, info)) return;
         var loaded = false;
         try
         {
@@ -23,7 +23,7 @@ static class PlayerLoadMediator
         }
         finally
         {
-            beLoadedPlayer.Remove(info.Id);
+            if (IsComing(info)) beLoadedPlayer.Remove(info.Id);
             DebugTool.D($"加载完成: id, {info.Id}, {loaded}");
         }
     }
@@ -42,6 +42,9 @@ static class PlayerLoadMediator
         CharacterManager.Instance.DestroyPlayer(userId);
         beLoadedPlayer.Remove((ulong)userId);
     }
+
+    /// <summary>False once they have left, even if they are on their way again.</summary>
+    static bool IsComing(PlayerInfo info) => beLoadedPlayer.GetValueOrDefault(info.Id) == info;
 
     static async Task<bool> LoadPlayer(PlayerInfo info)
     {
@@ -67,7 +70,8 @@ static class PlayerLoadMediator
         var avatars = CharacterManager.Instance;
         var made = isOwn
             ? avatars.CreatePlayer(userId, place, config, defaultCharacter: true)
-            : avatars.CreateOther(userId, place, config, () => players.GetPlayer(info.Id) != null, defaultCharacter: true);
+            : avatars.CreateOther(
+                userId, place, config, () => IsComing(info) && players.GetPlayer(info.Id) != null, defaultCharacter: true);
         if (!await made || avatars.GetController(userId).OrNull() is not { } avatar) return false;
 
         // Moves that came meanwhile are in the record, and only there.
