@@ -317,9 +317,13 @@ internal sealed class RoomService(Backend backend) : IArea
     bool IsParted(Guest guest, LiveRoom room) =>
         room.Members.Any(member => _partedUntil.GetValueOrDefault(PairOf(guest, member)) > Milliseconds);
 
-    /// <summary>For who knows its name. Who joins a team later follows its leader into the leader's own room.</summary>
+    /// <summary>
+    /// For who knows its name. Who joins a team later follows its leader into the leader's own room, and among strangers
+    /// the whole team stays together, whoever was slow.
+    /// </summary>
     bool MayCome(Guest guest, LiveRoom room) =>
-        (room.IsPrivate ? room.Expects(guest.User) || room.Master.Account == LeaderOf(guest) : !IsParted(guest, room))
+        (room.IsPrivate ? room.Expects(guest.User) || room.Master.Account == LeaderOf(guest)
+            : !IsParted(guest, room) || room.Members.Any(member => member.Account == LeaderOf(guest)))
         && !room.HasAnyOf(ApartFrom(guest));
 
     long LeaderOf(Guest guest) =>

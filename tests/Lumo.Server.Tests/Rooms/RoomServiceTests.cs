@@ -244,6 +244,26 @@ public sealed class RoomServiceTests : ServerTest
         Assert.Equal(RoomProtocol.RoomMissing, await Code(late, new() { Name = "Bo's" }));
     }
 
+    /// <summary>One slow program would else part the team from its leader.</summary>
+    [Fact]
+    public async Task Who_has_waited_in_vain_for_the_own_team_takes_it_along_again()
+    {
+        var (ada, cy) = (Person(), Person());
+        Sql("INSERT INTO team_member (team, account) VALUES (1, ?1), (1, ?2)", ada.Id, cy.Id);
+        using var leader = await Greet(ada);
+        using var slow = await Greet(cy);
+        var search = new Enter { How = How.Create, Name = "first", Options = new() { Limit = 4, Properties = { ForStrangers } } };
+        await Enter(leader, search);
+        await Enter(slow, new() { Name = "first" });
+        await leader.AskAsync(new() { Room = new() { SetOpen = true } });
+        foreach (var peer in (RoomPeer[])[leader, slow]) await peer.AskAsync(new() { Leave = true });
+
+        search.Name = "second";
+        await Enter(leader, search);
+        Assert.Equal("second", (await PlaceOf(slow, ada)).Room);
+        await Enter(slow, new() { Name = "second" });
+    }
+
     [Fact]
     public async Task Everybody_hears_everything_in_the_same_order()
     {
