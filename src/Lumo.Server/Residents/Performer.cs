@@ -39,6 +39,9 @@ internal sealed class Performer
     static readonly Vector3[] FirstPoints =
         [default, new(Distance, 0, -Step), new(-Distance, 0, -Step), new(2 * Distance, 0, -Step)];
 
+    /// <summary>What a resident has at once, also when the host has chosen it just before.</summary>
+    static readonly string[] Had = [Loaded, "async_produce_type", "async_asset_background", "async_asset_music"];
+
     static readonly string[] Poses = ["act_wave", "act_cheer", "act_laugh", "act_think", "dance_step"];
 
     readonly Backend _backend;
@@ -248,7 +251,7 @@ internal sealed class Performer
     /// <summary>Everybody chooses, for the next picture too.</summary>
     void BeginRound()
     {
-        Later(1, () => Report(Loaded, true));
+        foreach (var key in Had) Later(1, () => Report(key, true));
         Later(Between(1, 3), StrikePose);
         if (!_isHost) Later(Between(2, 5), () => Report(Ready, true));
     }

@@ -611,6 +611,9 @@ public class FriendShootTests : AppTest
         Place(host, host.Node.Position - 20 * Vector3.UnitY, 0);
         Assert.True(Finish(Network.AsyncApplyRoomInfo(null)));
         Assert.InRange(Vector3.Distance(own.Node.Position, host.Node.Position), 0.5f, 1);
+
+        // Else a host who has chosen just before would wait for this guest's answer.
+        Until(() => Network.GetPlayerData(own.UserId, LumoNetworkManager.async_asset_background));
     }
 
     [Fact]

@@ -155,6 +155,8 @@ public partial class LumoNetworkManager
         // Without it the user can still take part.
         if (music != "") await Take($"asset_music_use\t{music}\tSilent");
 
+        // Who leads may have asked for it just before the user came, and waits for everybody who is there.
+        foreach (var key in Reports) UpdatePlayerProperties(key, true);
         if (type == "") return true;
         if (!Argument.Json(type, out LumoProduceType? produceType)) return false;
         produceTypeCallBack?.Invoke(produceType);

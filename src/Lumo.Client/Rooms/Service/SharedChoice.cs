@@ -11,6 +11,9 @@ public sealed class SharedChoice
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
+    /// <summary>Somebody still takes on the last one, perhaps uncovered since a friend has come meanwhile.</summary>
+    public bool IsPending => _pending != null;
+
     /// <summary>What the loading dialog follows while everybody takes on a place; nothing for the default one.</summary>
     public static LoadingDialogInfo? LoadingPlace =>
         Argument.Json(Network.GetRoomText(LumoNetworkManager.room_background), out ProduceAssetModel? place)
@@ -38,7 +41,7 @@ public sealed class SharedChoice
     {
         if (_pending != null || !Network.InServiceRoom) return Task.FromResult(false);
         _pending = new();
-        Network.ResetRoomProperty($"{each}_all", $"{each},{each}_all", false);
+        Network.RoomService.SetRoom((LumoNetworkManager.room_commandSyncType, $"{each},{each}_all"), ($"{each}_all", false));
         Network.AsyncNotice(change, line, each, ReceiverGroup.All);
         return _pending.Task;
     }

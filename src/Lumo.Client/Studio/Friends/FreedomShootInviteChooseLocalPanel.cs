@@ -73,7 +73,11 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
         bottom.Init();
         bottom.UseChanged += inUse => Fade(produceScrollSelectType, inUse ? 0 : 1);
 
-        _modes = new(layoutGroup, centerImage) { MayPick = MayChooseForAll };
+        // A photo would stop music that is still loading, and a host who cannot load it leaves.
+        _modes = new(layoutGroup, centerImage)
+        {
+            MayPick = () => !RoomManager.Instance.SharedChoice.IsPending && MayChooseForAll()
+        };
         _modes.Add(photoButton, new(true, ProduceMode.photo, 0), ShootType.MULTI_FAST_SHOOT_PHOTO, photoColor, RowShift);
         _modes.Add(
             shortvideoButton, new(true, ProduceMode.shortvideo, 15), ShootType.MULTI_FAST_SHOOT_VIDEO, shortVideoColor, 0);
