@@ -179,6 +179,11 @@ public sealed class ActionTests : WorldTest
         Assert.Equal(2, state.ActionEvent.Count(action => action.TeamId == line.TeamId));
         Assert.Equal(7, state.PlayerInfo.Single(player => player.Id == bo.Id).Location[0]);
 
+        // What others do meanwhile does not keep the leader from paying.
+        var offer = await ada.Click(Idol);
+        await bo.Click(Wave);
+        Assert.Equal("0", await ada.Ask(new PayForActionReq { EventId = offer.EventId, Result = ActionResultEnum.On }));
+
         // Who is led off ends what they do, like the leader.
         await bo.Click(Wave);
         await Lead(ada, bo, MoveStatus.Start);

@@ -37,6 +37,7 @@ internal sealed class ActionEvent(ulong id, Motion motion, Member sender, Member
 
     public bool IsBetweenTheTwo(Member member) => member == sender || member == target;
 
-    public bool Involves(Member member) =>
-        IsBetweenTheTwo(member) || Type == ActionTypeEnum.Single && team?.Members.Contains(member) == true;
+    /// <summary>A line plays what its leader does, but does not pay for it.</summary>
+    public bool Involves(Member member) => IsBetweenTheTwo(member)
+        || Type == ActionTypeEnum.Single && Stage == ActionStage.Playing && team?.Members.Contains(member) == true;
 }
