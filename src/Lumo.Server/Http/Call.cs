@@ -29,7 +29,7 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
     public Action? Lost { get; set; }
 
     /// <summary>Query and form together.</summary>
-    public Dictionary<string, string> Fields { get; } = [];
+    public Dictionary<string, string> Fields { get; set; } = [];
 
     /// <summary>Set for the application server whenever a live token came along.</summary>
     public Caller? Caller { get; set; }

@@ -83,7 +83,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
         finally
         {
             // An answer that is kept for who asks again can hold on to its request.
-            call.Fields.Clear();
+            call.Fields = [];
         }
     }
 
