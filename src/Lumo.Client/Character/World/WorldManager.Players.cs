@@ -124,7 +124,7 @@ public partial class WorldManager
             return;
         }
 
-        // Whoever gets up in the middle of a ride falls into the sea.
+        // Else one tap during a ride would throw the user out of it.
         if (CharacterManager.Instance.GetController().OrNull() is { interactionController.IsRiding: true }) return;
 
         AnnounceWalk(MoveStatus.Start);
