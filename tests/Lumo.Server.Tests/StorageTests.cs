@@ -80,8 +80,10 @@ public class StorageTests : ServerTest
         Assert.Equal(old, (await Send("GET", "img", "/avatar/a.jpg")).Bytes);
     }
 
-    [Fact]
-    public async Task A_picture_that_the_disk_has_changed_is_not_handed_out_until_it_comes_again()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_picture_that_the_disk_has_changed_is_not_handed_out_until_it_is_put_back_or_comes_again(bool putBack)
     {
         var user = Person();
         await Upload(user, "avatar/a.jpg");
@@ -93,7 +95,8 @@ public class StorageTests : ServerTest
 
         await Server.RestartAsync();
         Assert.Equal(404, (await Send("GET", "img", "/avatar/a.jpg")).Status);
-        await Upload(user, "avatar/a.jpg");
+        if (putBack) await File.WriteAllBytesAsync(file, whole);
+        else await Upload(user, "avatar/a.jpg");
         Assert.Equal(whole, (await Send("GET", "img", "/avatar/a.jpg")).Bytes);
     }
 

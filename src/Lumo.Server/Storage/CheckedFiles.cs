@@ -42,17 +42,17 @@ internal sealed class CheckedFiles(ServerLog log)
 
     bool IsWhole(string path, FileStream file, string digest)
     {
+        var isWhole = false;
         try
         {
-            var isWhole = DigestOf(file) == digest;
+            isWhole = DigestOf(file) == digest;
             if (!isWhole) log.Write($"{path} is damaged and not handed out.");
             return isWhole;
         }
-        catch (IOException)
+        finally
         {
-            // The disk may read it the next time.
-            _whole.TryRemove(path, out _);
-            throw;
+            // The disk may read it the next time, or somebody puts it back.
+            if (!isWhole) _whole.TryRemove(path, out _);
         }
     }
 }
