@@ -20,7 +20,7 @@ public class OutfitJourneyTests : WardrobeJourneyTest
             wait 0.3
             picture name
             tap {Names}/button2
-            wait text "Look saved"
+            wait text "Look saved. Hold it to rename or delete it"
             wait CustomizeSuitCell
             wait 0.5
             picture kept
