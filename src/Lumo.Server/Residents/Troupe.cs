@@ -13,6 +13,9 @@ namespace Lumo.Server.Residents;
 /// </summary>
 internal sealed class Troupe(Backend backend) : IArea
 {
+    /// <summary>Of those that clients make.</summary>
+    const int LargestGroup = 4;
+
     readonly List<Performer> _performers = [];
 
     bool IsOff => backend.Options.Residents == ResidentMode.Off;
@@ -38,12 +41,16 @@ internal sealed class Troupe(Backend backend) : IArea
         var apart = backend.Db.Read(sql =>
             room.Members.SelectMany(member => Friendships.ApartFrom(sql, member.Account)).ToHashSet());
         var free = Free().Where(resident => resident.Manner == Manner.Friendly && room.IsOpen
-            && room.HasPlaceFor([$"{resident.Id}"]) && !apart.Contains(resident.Id)).ToList();
+            && HasPlaceFor(room, resident) && !apart.Contains(resident.Id)).ToList();
         if (free.Count == 0) return;
 
         Send(free[Random.Shared.Next(free.Count)], room, person.Account);
         Join(room, 3 + 3 * Random.Shared.NextDouble());
     });
+
+    /// <summary>Whoever opens a room says how large it is, and could keep all residents from everybody else.</summary>
+    static bool HasPlaceFor(LiveRoom room, Resident resident) =>
+        room.Members.Count < LargestGroup && room.HasPlaceFor([$"{resident.Id}"]);
 
     TimeSpan Pause(double seconds) => TimeSpan.FromSeconds(seconds * backend.Options.ResidentPace);
 
@@ -76,7 +83,8 @@ internal sealed class Troupe(Backend backend) : IArea
                 var answer = isWilling ? InvitationAcceptStatus.Accept : InvitationAcceptStatus.Refuse;
                 backend.Area<Invitations>().Take(friend.Id, invitation.Id, answer, isCreation: true);
                 var room = backend.Area<RoomService>().Find(invitation.CreationRoom);
-                if (isWilling && room != null && Free().Contains(friend)) Send(friend, room, invitation.From);
+                if (isWilling && room != null && HasPlaceFor(room, friend) && Free().Contains(friend))
+                    Send(friend, room, invitation.From);
             }
             catch (Exception gone) when (gone is Refusal or RoomRefusal)
             {
@@ -115,7 +123,7 @@ internal sealed class Troupe(Backend backend) : IArea
             backend.World.After(Pause(2 + 2 * place), () =>
             {
                 var mayCome = !IsOff && room.IsOpen && room.Members.Any(member => member.Account == leader)
-                    && room.HasPlaceFor([$"{resident.Id}"]);
+                    && HasPlaceFor(room, resident);
                 var before = _performers.FindLast(performer => performer.Resident == resident);
                 var isWithAnother = before is { Room: not null } && before.Person != leader;
                 if (!mayCome || isWithAnother || before?.Room == room) return;

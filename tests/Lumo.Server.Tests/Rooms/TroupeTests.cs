@@ -66,6 +66,14 @@ public sealed class TroupeTests : WorldTest
     }
 
     [Fact]
+    public async Task Residents_are_left_for_others_however_large_somebody_makes_a_room()
+    {
+        await Open(Person("Ada"), "room_type_match", limit: 16);
+        await Pass(40);
+        Assert.Equal(3, _heard.Count(told => told.Entered != null));
+    }
+
+    [Fact]
     public async Task Strangers_stay_with_the_others_when_who_leads_has_left()
     {
         await Open(Person("Ada"), "room_type_match");
@@ -234,13 +242,15 @@ public sealed class TroupeTests : WorldTest
     void Befriend(User user, Resident resident) =>
         Sql("INSERT OR IGNORE INTO friendship (low, high, at) VALUES (?1, ?2, 0)", resident.Id, user.Id);
 
-    async Task Open(User user, string type, params Entry[] own)
+    Task Open(User user, string type, params Entry[] own) => Open(user, type, limit: 4, own);
+
+    async Task Open(User user, string type, int limit, params Entry[] own)
     {
         _peer = await Greet(user);
         var typed = new Entry { Key = "room_type", Value = new() { Text = type } };
         var enter = new Enter
         {
-            How = How.Create, Name = "x", Options = new() { Limit = 4, Properties = { typed } }, Own = { own },
+            How = How.Create, Name = "x", Options = new() { Limit = limit, Properties = { typed } }, Own = { own },
         };
         _room = (await _peer.AskAsync(new() { Enter = enter }))!.Joined;
     }
