@@ -73,14 +73,9 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
     {
         if (IsOff) return;
 
-        var apart = backend.Db.Read(sql => Friendships.ApartFrom(sql, newcomer.Id));
-        var free = backend.Residents.All.Where(resident => _companions.TrueForAll(one => one.Resident != resident))
-            .Where(resident => resident.Manner != Manner.Away && !apart.Contains(resident.Id)).OrderBy(_ => Random.Shared.Next())
-            .OrderByDescending(resident => resident.Maps.Contains(room.Map.Asset))
-            .ThenByDescending(resident => resident.IsAwake(backend.LocalTime.Hour)).ToList();
         var missing = PerRoom - room.Members.Count(member => !IsPerson(member));
         var spots = new Queue<Vector3>(SpotsInView(room, arrival));
-        foreach (var resident in free.Take(missing))
+        foreach (var resident in FreeFor(room, newcomer.Id).Take(missing))
         {
             Bring(resident, room, spots.TryDequeue(out var spot) ? Pose.Facing(spot, arrival.Position) : null);
         }
@@ -91,6 +86,20 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
         foreach (var (spot, companion) in spots.Zip(idle)) companion.Come(spot);
         var welcomed = backend.Now + (long)Welcome.TotalMilliseconds;
         foreach (var companion in here) companion.WaitsUntil = Math.Min(companion.WaitsUntil, welcomed);
+    }
+
+    /// <summary>Who is in no map, and may meet this person. First those who like to be there.</summary>
+    List<Resident> FreeFor(WorldRoom room, long person)
+    {
+        var apart = backend.Db.Read(sql => Friendships.ApartFrom(sql, person));
+        return
+        [
+            .. backend.Residents.All.Where(resident => _companions.TrueForAll(one => one.Resident != resident))
+                .Where(resident => resident.Manner != Manner.Away && !apart.Contains(resident.Id))
+                .OrderBy(_ => Random.Shared.Next())
+                .OrderByDescending(resident => resident.Maps.Contains(room.Map.Asset))
+                .ThenByDescending(resident => resident.IsAwake(backend.LocalTime.Hour)),
+        ];
     }
 
     /// <summary>One on either side of the newcomer, who hides what is straight ahead.</summary>
@@ -215,7 +224,12 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
                 backend.Area<Invitations>().Take(friend.Id, invitation.Id, answer, isCreation: false);
                 if (answer != InvitationAcceptStatus.Accept) return;
 
+                var left = _companions.Find(one => one.Resident == friend)?.Member.Room;
                 Bring(friend, room, backend.Area<Travel>().Beside(room.Find((ulong)invitation.From)!));
+
+                // Somebody else keeps those company who were with them.
+                if (left?.Members.FirstOrDefault(IsPerson) is { } person && FreeFor(left, person.Id) is [var next, ..])
+                    Bring(next, left);
             }
             catch (Refusal)
             {

@@ -235,6 +235,21 @@ public sealed class CompanyTests : WorldTest
     }
 
     [Fact]
+    public async Task Somebody_else_comes_for_who_was_called_to_another_person()
+    {
+        var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo", Harbour));
+        Switches.Do("resident", "join Momo Finch");
+        await Wait(1);
+        var before = (await State(bo)).PlayerInfo;
+        Assert.Contains(before, player => player.Id == Momo);
+        Assert.Equal("0", await ada.Ask(new InvitationReq { InviteeId = Momo }));
+        await Wait(5);
+        var after = (await State(bo)).PlayerInfo;
+        Assert.DoesNotContain(after, player => player.Id == Momo);
+        Assert.Equal(before.Count, after.Count);
+    }
+
+    [Fact]
     public async Task Residents_leave_a_map_that_closes_and_come_to_the_next()
     {
         var ada = await Arrive("Ada");
