@@ -89,10 +89,12 @@ public class SignInTests : ServerTest
         await SignIn();
     }
 
-    [Fact]
-    public async Task Who_guesses_from_elsewhere_has_few_tries_and_keeps_nobody_out()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_guesses_from_elsewhere_has_few_tries_and_keeps_nobody_out(bool isNewcomer)
     {
-        await SignIn();
+        if (!isNewcomer) await SignIn();
         using var elsewhere = new HttpClient(new SocketsHttpHandler
         {
             UseProxy = false,

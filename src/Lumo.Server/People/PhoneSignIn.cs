@@ -53,18 +53,18 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
             var (hash, expires) = (Secret.Hash(phone + digits), now + options.SmsSeconds * 1000L);
             sql.Run("DELETE FROM sms_code WHERE sent <= ?1 AND expires <= ?2", now - Backend.Days(1), now);
             sql.Run("UPDATE sms_code SET expires = ?3 WHERE phone = ?1 AND code_hash <> ?2 AND expires > ?3", phone, hash, now);
-            var isHome = IsHome(sql, call, phone);
+            var place = PlaceOf(sql, call, phone);
             var isLive = sql.Run("""
                 UPDATE sms_code SET expires = ?4 WHERE phone = ?1 AND home = ?2 AND expires > ?3 AND tries_left > 0
-                """, phone, isHome, now, expires) > 0;
+                """, phone, place, now, expires) > 0;
             if (!isLive)
             {
                 backend.Pace.Require(Doing.AskForCode, call.Address, "smsTooOften");
-                RequireMore(sql, phone, isHome);
+                RequireMore(sql, phone, place);
                 sql.Run("""
                     INSERT INTO sms_code (phone, code_hash, sent, expires, tries_left, home)
                     VALUES (?1, ?2, ?3, ?4, ?5, ?6)
-                    """, phone, hash, now, expires, options.SmsTries, isHome);
+                    """, phone, hash, now, expires, options.SmsTries, place);
             }
 
             return _shown[phone] = new SignInCode(phone, digits, backend.Time);
@@ -72,11 +72,11 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
         backend.Server.Announce(code);
     }
 
-    void RequireMore(Sql sql, string phone, bool isHome)
+    void RequireMore(Sql sql, string phone, long place)
     {
         var (tries, hour) = (backend.Options.SmsTries, backend.Now - TimeSpan.MillisecondsPerHour);
         var today = sql.Rows("SELECT sent, tries_left FROM sms_code WHERE phone = ?1 AND home = ?2",
-            row => (Sent: row.GetInt64(0), Wrong: tries - row.GetInt32(1)), phone, isHome);
+            row => (Sent: row.GetInt64(0), Wrong: tries - row.GetInt32(1)), phone, place);
         var lately = today.FindAll(code => code.Sent > hour);
         var isGuessed = lately.Sum(code => code.Wrong) >= MostSpentInHour * tries
             || today.Sum(code => code.Wrong) >= MostSpentInDay * tries;
@@ -109,8 +109,13 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
         }));
     }
 
-    static bool IsHome(Sql sql, Call call, string phone) =>
-        sql.Any("SELECT 1 FROM account WHERE phone = ?1 AND home = ?2", phone, call.Address);
+    /// <summary>
+    /// Whose codes and tries count together: those from where the person has last signed in, and all others. A number that
+    /// nobody has yet has nothing to guess, so each address has its own, and no stranger keeps the newcomer out.
+    /// </summary>
+    static long PlaceOf(Sql sql, Call call, string phone) => sql.Number(
+        "SELECT ifnull((SELECT home IS ?2 FROM account WHERE phone = ?1), ?3)",
+        phone, call.Address, BitConverter.ToInt64(Secret.Hash(call.Address)));
 
     /// <summary>A code from before a restart cannot be shown any more, so the client is to ask for a new one.</summary>
     long SecondsLeft(Call call) =>
@@ -125,7 +130,7 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
         SELECT id, code_hash, expires, tries_left FROM sms_code
         WHERE phone = ?1 AND home = ?2 AND expires > ?3 AND tries_left > 0
         """, row => new StoredCode(row.GetInt64(0), (byte[])row[1], row.GetInt64(2), row.GetInt32(3)),
-        phone, IsHome(sql, call, phone), backend.Now);
+        phone, PlaceOf(sql, call, phone), backend.Now);
 
     void ForgetExpired()
     {
