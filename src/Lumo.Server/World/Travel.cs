@@ -67,23 +67,26 @@ internal sealed class Travel(Backend backend) : IArea
 
     /// <summary>Nobody stands there, and no portal opens.</summary>
     public static bool IsFree(WorldRoom room, Vector3 place) =>
-        room.Members.All(member => Vector3.Distance(member.Pose.Position, place) > ArmsLength)
+        !room.Members.Any(member => IsNear(member, place))
         && room.Map.Elements.All(fixture => fixture.Kind != MapElementType.PortalArea
             || Vector3.Distance(fixture.Position, place) > StepsFromPortal);
 
-    /// <summary>The nearest free place, turned to that person.</summary>
+    /// <summary>A free place before that person, turned to them. Both see each other past their own backs.</summary>
     public Pose Beside(Member friend)
     {
         const float Shoulder = 0.55f;
         var here = friend.Pose.Position;
-        var place = NearestSpot(friend.Room, here);
+        var place = NearestSpot(
+            friend.Room, friend.Pose.Aside(Shoulder).Position + Pose.Ahead(friend.Pose.Angle.Y) * ArmsLength);
 
-        // The own avatar hides what is straight ahead. Who sits is not quite where they stood.
+        // Who sits is not quite where they stood.
         var straight = Pose.Facing(place, here);
         return friend.Seat != null
             ? straight
             : Pose.Facing(place, (straight with { Position = here }).Aside(Shoulder).Position);
     }
+
+    static bool IsNear(Member member, Vector3 place) => Vector3.Distance(member.Pose.Position, place) <= ArmsLength;
 
     /// <summary>On the map's ways.</summary>
     Vector3 NearestSpot(WorldRoom room, Vector3 place) => backend.Atlas.WaysOf(room.Map).Spots
@@ -95,15 +98,18 @@ internal sealed class Travel(Backend backend) : IArea
         backend.Area<Maps>().RequireOpen(map);
         backend.Pace.Require(Doing.EnterMap, visitor.Id, "worldFailed");
         var room = FindRoom(map, request.GroupId, visitor.Id);
-        return new() { UserWorldInfo = Move(visitor, room, ArrivalIn(room, (ulong)request.PortalId)) };
+        return new() { UserWorldInfo = Move(visitor, room, ArrivalIn(room, visitor, (ulong)request.PortalId)) };
     }
 
-    /// <summary>Who comes through a portal steps out of the one that leads back.</summary>
-    Pose ArrivalIn(WorldRoom room, ulong portal)
+    /// <summary>
+    /// Who comes through a portal steps out of the one that leads back. Whoever stands there would be unseen, right behind.
+    /// </summary>
+    Pose ArrivalIn(WorldRoom room, Visitor visitor, ulong portal)
     {
         var arrival = backend.Atlas.FindFixture(portal) is var (from, _) && Atlas.WayBack(from, room.Map) is { } wayBack
             ? Pose.Before(wayBack, StepsFromPortal)
             : Pose.Before(room.Map.Born, 0);
-        return arrival with { Position = NearestSpot(room, arrival.Position) };
+        var first = room.Members.FirstOrDefault(member => member.Visitor != visitor && IsNear(member, arrival.Position));
+        return first != null ? Beside(first) : arrival with { Position = NearestSpot(room, arrival.Position) };
     }
 }

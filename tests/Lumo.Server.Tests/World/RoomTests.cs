@@ -1,6 +1,7 @@
 using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.Im;
 using Com.Orvin.Protobuf.World;
+using Lumo.Server.World;
 using Lumo.Testing;
 
 namespace Lumo.Server.Tests.World;
@@ -16,6 +17,7 @@ public sealed class RoomTests : WorldTest
 
         Assert.Equal([ada.Id, bo.Id], state.PlayerInfo.Select(player => player.Id));
         Assert.All(state.PlayerInfo, player => Assert.Equal((3, 3), (player.Location.Count, player.Angle.Count)));
+        Assert.True(IsBefore(state.PlayerInfo[0], state.PlayerInfo[1]) && IsBefore(state.PlayerInfo[1], state.PlayerInfo[0]));
         Assert.Equal(2u, state.PlayerInfo[0].PoseList.Single().PoseId);
         Assert.Equal(50u, state.LeafCount);
         var arrival = await ada.Hears<PlayerListChangePushReq>();
@@ -45,6 +47,9 @@ public sealed class RoomTests : WorldTest
         Assert.Equal(1, await bo.Count<ImMsgPushReq>());
 
         Task<ImMsgInputStatusPushReq> Typing() => ada.Hears<ImMsgInputStatusPushReq>();
+
+        static bool IsBefore(PlayerInfo one, PlayerInfo other) =>
+            Vector3.Dot(PlaceOf(other) - PlaceOf(one), Pose.Ahead(one.Angle[1])) > 0;
     }
 
     [Fact]
@@ -211,7 +216,7 @@ public sealed class RoomTests : WorldTest
         await Connect(ada.User, "Ada");
         await (await Connect("Bo")).Enter(map, portal);
         var people = (await (await Connect("Cy")).Enter(map, portal)).PlayerInfo;
-        var places = people.Select(person => new Vector3(person.Location[0], person.Location[1], person.Location[2])).ToList();
+        var places = people.Select(PlaceOf).ToList();
         Assert.Equal(3, places.Count);
         Assert.All(places, place => Assert.Single(places, other => Vector3.Distance(place, other) < 0.5f));
     }
@@ -241,9 +246,9 @@ public sealed class RoomTests : WorldTest
             Assert.Equal(places[0], PlaceOf(rooms[1].Single().PlayerInfo.Single()));
             foreach (var walker in crowd) await walker.Ask(new ExitWorldReq());
         }
-
-        static Vector3 PlaceOf(PlayerInfo player) => new(player.Location[0], player.Location[1], player.Location[2]);
     }
+
+    static Vector3 PlaceOf(PlayerInfo player) => new(player.Location[0], player.Location[1], player.Location[2]);
 
     static async Task<PlayerListChangePushReq> Departure(Walker witness)
     {
