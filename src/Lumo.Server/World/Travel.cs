@@ -3,6 +3,7 @@ using Com.Orvin.Protobuf.World;
 using Lumo.Server.Catalogue;
 using Lumo.Server.Http;
 using Lumo.Server.People;
+using Lumo.Server.World.Elements;
 
 namespace Lumo.Server.World;
 
@@ -98,7 +99,17 @@ internal sealed class Travel(Backend backend) : IArea
         backend.Area<Maps>().RequireOpen(map);
         backend.Pace.Require(Doing.EnterMap, visitor.Id, "worldFailed");
         var room = FindRoom(map, request.GroupId, visitor.Id);
+        AskLine(visitor, (ulong)request.PortalId);
         return new() { UserWorldInfo = Move(visitor, room, ArrivalIn(room, visitor, (ulong)request.PortalId)) };
+    }
+
+    /// <summary>Whom somebody leads by the hand through a portal sees where it leads, and can follow.</summary>
+    static void AskLine(Visitor leader, ulong portal)
+    {
+        if (leader.Place is not Member { Room.Elements: var elements } member) return;
+
+        var way = elements.All.FirstOrDefault(element => (ulong)element.Fixture.Id == portal) as PortalElement;
+        foreach (var friend in member.Party.Where(friend => friend != member)) way?.Use(friend, seat: 0);
     }
 
     /// <summary>

@@ -157,7 +157,7 @@ public sealed class ActionTests : WorldTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task A_line_of_people_follows_its_leader_and_outlives_her(bool goesHome)
+    public async Task A_line_of_people_follows_its_leader_and_outlives_her(bool travels)
     {
         var (ada, bo, cy) = (await Arrive("Ada"), await Arrive("Bo"), await Arrive("Cy"));
         await Agree(ada, bo, HoldHands);
@@ -189,7 +189,8 @@ public sealed class ActionTests : WorldTest
         await Lead(ada, bo, MoveStatus.Start);
         Assert.Equal(bo.Id, (await newcomer.Sees(SenderLeave)).SenderId);
 
-        await (goesHome ? ada.Ask(new ExitWorldReq()) : ada.Ask(new LeaveActionReq { TeamId = line.TeamId }));
+        await (travels ? (Task)ada.Enter(Harbour, portal: 102) : ada.Ask(new LeaveActionReq { TeamId = line.TeamId }));
+        Assert.Equal(travels ? 1 : 0, await bo.Count<PortalMapInfoPushReq>());
         Assert.Equal([bo.Id, cy.Id], (await newcomer.Hears<ActionMemberChangePushReq>()).NewestMember);
         Assert.DoesNotContain((await (await Connect("Ed")).Enter(Plaza)).ActionEvent, action => action.SenderId == ada.Id);
         await bo.Click(HoldHands, cy, status: ActionClickStatus.End);
