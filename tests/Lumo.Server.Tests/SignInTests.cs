@@ -94,7 +94,14 @@ public class SignInTests : ServerTest
     [InlineData(true)]
     public async Task Who_guesses_from_elsewhere_has_few_tries_and_keeps_nobody_out(bool isNewcomer)
     {
-        if (!isNewcomer) await SignIn();
+        if (!isNewcomer)
+        {
+            // Signed in from another address than that from which the program is used by now.
+            var user = await SignIn();
+            Sql("UPDATE account SET home = '127.0.0.3' WHERE id = ?1", user.Id);
+            (await Post(user, "/user/property")).Ok();
+        }
+
         using var elsewhere = new HttpClient(new SocketsHttpHandler
         {
             UseProxy = false,

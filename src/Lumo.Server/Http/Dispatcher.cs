@@ -147,6 +147,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
         if (call.Caller != null)
         {
             if (call.TellsLanguage) backend.Sessions.Note(call.Me, call.Language);
+            backend.Sessions.Note(call.Caller, call.Address);
             backend.Sessions.Hear();
         }
 

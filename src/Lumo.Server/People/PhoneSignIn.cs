@@ -101,17 +101,13 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
         Refusal.Unless(tried.isRight, tried.left > 0 ? "codeWrong" : "codeOver", tried.left);
         _shown.TryRemove(phone, out _);
         backend.Pace.GiveBack(Doing.MistypeCode, call.Address);
-        return backend.Profiles.OwnRecord(backend.Sessions.Open(call, sql =>
-        {
-            var account = backend.Accounts.AdmitPhone(sql, phone, call);
-            sql.Run("UPDATE account SET home = ?2 WHERE id = ?1", account, call.Address);
-            return account;
-        }));
+        var account = backend.Sessions.Open(call, sql => backend.Accounts.AdmitPhone(sql, phone, call));
+        return backend.Profiles.OwnRecord(account);
     }
 
     /// <summary>
-    /// Whose codes and tries count together: those from where the person has last signed in, and all others. A number that
-    /// nobody has yet has nothing to guess, so each address has its own, and no stranger keeps the newcomer out.
+    /// Whose codes and tries count together: those from where the person has last used the program, and all others. A
+    /// number that nobody has yet has nothing to guess, so each address has its own, and no stranger keeps the newcomer out.
     /// </summary>
     static long PlaceOf(Sql sql, Call call, string phone) => sql.Number(
         "SELECT ifnull((SELECT home IS ?2 FROM account WHERE phone = ?1), ?3)",

@@ -10,7 +10,8 @@ internal enum Role { User, Operator, Resident }
 internal enum SessionEnd { Replaced, SignedOut }
 
 /// <summary>Whom a token stands for.</summary>
-internal sealed record Caller(long Id, Role Role, long TokenUsed);
+/// <param name="Home">The address from which the account has last been used.</param>
+internal sealed record Caller(long Id, Role Role, long TokenUsed, string? Home);
 
 /// <summary>One live token an account.</summary>
 internal sealed class Sessions(Backend backend)
@@ -52,15 +53,23 @@ internal sealed class Sessions(Backend backend)
         backend.Db.Write(sql => sql.Run("UPDATE session SET language = ?2 WHERE account = ?1", account, $"{language}"));
     }
 
+    /// <summary>Who signs in again from there is not kept out by what strangers ask and guess elsewhere.</summary>
+    public void Note(Caller caller, string address)
+    {
+        if (caller.Home == address) return;
+
+        backend.Db.Write(sql => sql.Run("UPDATE account SET home = ?2 WHERE id = ?1", caller.Id, address));
+    }
+
     /// <summary>None for a token that is empty, unknown, replaced or too long unused.</summary>
     public Caller? Find(string? token)
     {
         if (string.IsNullOrEmpty(token)) return null;
 
         var caller = backend.Db.Read(sql => sql.Row("""
-            SELECT a.id, a.role, s.used FROM session s JOIN account a ON a.id = s.account
+            SELECT a.id, a.role, s.used, a.home FROM session s JOIN account a ON a.id = s.account
             WHERE s.token_hash = ?1 AND s.used > ?2
-            """, row => new Caller(row.GetInt64(0), (Role)row.GetInt32(1), row.GetInt64(2)),
+            """, row => new Caller(row.GetInt64(0), (Role)row.GetInt32(1), row.GetInt64(2), row[3] as string),
             Secret.Hash(token), backend.Clock.Sure - Backend.Days(IdleDays)));
 
         // Once a day is exact enough, and keeps reads free of writes.
