@@ -68,5 +68,20 @@ public class MissionJourneyTests : ShopTest
         Play("wait text 200");
     }
 
+    [Fact]
+    public void Who_has_come_on_24_days_need_not_look_for_the_next_present()
+    {
+        GoHome();
+        var today = Server.Backend.LocalTime;
+        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO calendar (account, month, claimed, last_day) VALUES (?1, ?2, 24, 0)",
+            Me, today.Year * 12 + today.Month));
+        Play("""
+            tap missionButton
+            tap signTab
+            tap MissionLoginGridCell[5]/cells1
+            wait SureButton
+            """);
+    }
+
     static string? Cover(string tab) => WebTextureLoader.GetFileName(Prefs.Text(tab, ""));
 }

@@ -68,7 +68,22 @@ public class MissionContentDaily : MissionContent;
 
 public class MissionContentLogin : MissionContent
 {
+    const float RollSeconds = 0.3f;
+
+    /// <summary>The end of the list is faded.</summary>
+    const float ClearShare = 0.95f;
+
     protected override Texture? DefaultHeader => UIDefaultResources.Instance.defaultLoginMissionHeader;
+
+    /// <summary>The last days of a month lie below the others, out of sight.</summary>
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var calendar = InChildren<UIScrollView>(inactive: true)!;
+        calendar.onAfterRefresh = () => calendar.scroller.JumpTo(
+            calendar.dataList.FindLastIndex(row => ((MissionData[])row.data!)[0].status != MissionStatus.unFinish),
+            ClearShare, cellOffset: 1, seconds: RollSeconds, ease: Ease.OutCubic);
+    }
 }
 
 /// <summary>How to invite friends, and what that has brought.</summary>
