@@ -151,8 +151,8 @@ public class MatchFaultTests : AppTest
         Join(guest);
         Agree(guest).Forget();
         Play("wait MatchProduceTypePopupPanel\nwait 1\ntap finishModeButton");
-        Play("wait MatchBackgroundPopPanel\nwait 1\ntap finishBackgroundButton");
-        Play("wait MatchMusicPopPanel\nwait 1\ntap finishMusicButton");
+        Play("wait MatchBackgroundPopPanel\nwait 4\ntap finishBackgroundButton");
+        Play("wait MatchMusicPopPanel\nwait 4\ntap finishMusicButton");
         Play("wait MatchChooseLocalPanel\nwait 1\ntap readyButton\nwait ProducingPanel");
         Until(() => VideoRecorder.Instance.recording);
     }
@@ -282,7 +282,7 @@ public class MatchFaultTests : AppTest
         }
     }
 
-    /// <summary>Says yes to everything, and again and again that all are ready and the time is up.</summary>
+    /// <summary>Says yes to everything, and again and again that all are ready, have the first choice, and the time is up.</summary>
     static async Task Agree(RoomPeer guest)
     {
         string[] reports =
@@ -297,6 +297,8 @@ public class MatchFaultTests : AppTest
             {
                 guest.Send(new Call { Self = new() { Entries = { reports.Select(Yes) } } });
                 guest.Send(new Call { Room = new() { Entries = { Text("async_player_ready_all", "True") } } });
+                guest.Send(new Call { Room = new() { Entries = { Text("async_produce_type_all", "again") } } });
+                guest.Send(new Call { Room = new() { Entries = { Text("async_produce_type_all", "True") } } });
                 guest.Send(new Call { Room = new() { Entries = { Text("timer_background", """{"operation":"end"}""") } } });
             }
             catch (Exception e) when (e is IOException or ObjectDisposedException)

@@ -94,7 +94,6 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
         {
             Room?.AddListener(choice.Property, OnPicked);
             Room?.AddListener(choice.Change, Applying, Applied);
-            Room?.AddListener(choice.All, AllHaveIt);
             Room?.AddTimerListener(choice.Timer, _bar.Show, Send);
         }
     }
@@ -154,7 +153,15 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
         var leads = Network.IsMasterClient;
         (_current, _pick, _sent) = (choice, null, false);
         ShowTitle(leads ? "MASTER" : "PLAYER");
-        foreach (var other in _choices) other.Finish.Object.Active = false;
+        foreach (var other in _choices)
+        {
+            other.Finish.Object.Active = false;
+
+            // Any member can say again that all have an earlier one.
+            Room?.RemoveListener(other.All, AllHaveIt);
+        }
+
+        Room?.AddListener(choice.All, AllHaveIt);
         if (leads) choice.Finish.Fade(true, FadeSeconds);
         choice.Finish.Interactable = true;
         sendMessageBackroundCG.FadeTo(leads ? 0 : 1, FadeSeconds);
