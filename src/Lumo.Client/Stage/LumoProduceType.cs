@@ -28,5 +28,10 @@ public class LumoProduceType(bool isMultiple, ProduceMode produceMode, float pro
         _ => ""
     };
 
-    void IJsonOnDeserialized.OnDeserialized() => produceDuration = float.MinNumber(produceDuration, LongestSeconds);
+    /// <summary>Another program may say anything, and who leads the group next has no button for it.</summary>
+    void IJsonOnDeserialized.OnDeserialized()
+    {
+        if (produceMode is not (ProduceMode.photo or ProduceMode.advance)) produceMode = ProduceMode.shortvideo;
+        produceDuration = float.MinNumber(produceDuration, LongestSeconds);
+    }
 }

@@ -145,6 +145,14 @@ public class FriendRoomTests : ClientTest
         Until(() => starts == 2);
     }
 
+    /// <summary>Who leads next else has a screen without a way to shoot.</summary>
+    [Fact]
+    public void A_new_host_knows_the_kind_of_shoot_whatever_the_last_one_has_said()
+    {
+        foreach (var mode in (string[])["99", "0", "\"none\""])
+            Assert.Equal(ProduceMode.shortvideo, JsonText.Read<LumoProduceType>($$"""{"produceMode":{{mode}}}""")!.produceMode);
+    }
+
     /// <summary>Comes into a room that somebody else has made.</summary>
     RoomPeer FollowHost()
     {

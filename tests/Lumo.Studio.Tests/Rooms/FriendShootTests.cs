@@ -639,6 +639,22 @@ public class FriendShootTests : AppTest
         Assert.InRange(own.Node.Position.Length(), 0, 1);
     }
 
+    /// <summary>The host's program can say anything at any time.</summary>
+    [Fact]
+    public void A_film_keeps_its_music_whatever_the_host_chooses_meanwhile()
+    {
+        InviteFriend();
+        var music = new ProduceAssetModel { assetAddress = "https://assets.lumo.test/music/music_first_light.ogg", assetType = 7 };
+        Assert.True(Finish(ProduceAudioManager.Instance.UseMusic(music, AssetLoadMode.Silent)));
+        var room = RoomManager.Instance.FreedomShootRoom!;
+        Until(() => room.CanStartProduce);
+        Play("tap startProduceButton\nwait ProducingPanel\nwait pauseButtonSingle");
+        room.UpdateCondition(LumoNetworkManager.room_produceType, JsonText.Write(new LumoProduceType(true, ProduceMode.photo, 0)));
+        room.UpdateCondition(LumoNetworkManager.room_music_state, "True");
+        Play("wait 1");
+        Assert.NotNull(ProduceAudioManager.Instance.CoderMusic);
+    }
+
     [Fact]
     public void A_host_whose_connection_breaks_while_inviting_is_told_and_shoots_on_alone()
     {

@@ -266,12 +266,12 @@ public sealed partial class LumoRoomMultipleFriend
 
     void OnModeChange(RoomConditionData heard)
     {
-        if (Argument.Json($"{heard.data}", out LumoProduceType? type)) SetProduceType(type);
+        if (IsChoosing && Argument.Json($"{heard.data}", out LumoProduceType? type)) SetProduceType(type);
     }
 
     void OnMusicStateChange(RoomConditionData heard)
     {
-        if (heard.data is "True") ProduceAudioManager.Instance.Clean();
+        if (IsChoosing && heard.data is "True") ProduceAudioManager.Instance.Clean();
     }
 
     void SetPlayerReady(RoomConditionData heard)
