@@ -51,6 +51,9 @@ sealed class Sight
     /// </summary>
     const float Body = 0.25f, SeatBack = 0.45f, AboveFeet = 0.8f, Company = 1;
 
+    /// <summary>Metres from the front of an obstacle to its back at the least.</summary>
+    const float Skin = 0.02f;
+
     /// <summary>Metres by which somebody who stays moves, which brings back nothing that has dissolved.</summary>
     const float Sway = 0.1f;
 
@@ -133,7 +136,7 @@ sealed class Sight
 
     /// <summary>
     /// Something wide between the camera and its target hides more than the feet. A post does not, or it would come and go
-    /// with each step beside it.
+    /// with each step beside it; nor does what the target sits on, which has no back towards it.
     /// </summary>
     static bool HidesLegs(Vector3 camera, Vector3 target, uint obstacles, float sway, out float distance)
     {
@@ -145,6 +148,9 @@ sealed class Sight
         foreach (var edge in (ReadOnlySpan<Vector3>)[aside, -aside])
         {
             if (!Phys.Ray(camera, way + edge, length, obstacles & ~Phys.Ground, out var hit)) return false;
+            var leg = camera + way + edge;
+            var toBack = Vector3.Distance(leg, hit.Point) - Skin;
+            if (!Phys.Ray(leg, hit.Point - leg, toBack, obstacles & ~Phys.Ground, out _)) return false;
             distance = Math.Max(distance, level * hit.Distance);
         }
 

@@ -261,9 +261,13 @@ public class VirtualCameraTests : ContentTest
         wall.Size = new Vector3(0.1f, 1, 0.3f);
         Advance(1);
         Assert.Equal(Sight.Level, _camera.SightDrop, 0.001f);
-        (wall.Center, wall.Size) = (new Vector3(0, -0.7f, -0.3f), new Vector3(4, 1, 0.1f));
-        Advance(1);
-        Assert.Equal(Sight.Level, _camera.SightDrop, 0.001f);
+        foreach (var (center, seat) in ((Vector3, Vector3)[])
+            [(new(0, -0.7f, -0.3f), new(4, 1, 0.1f)), (new(0, -0.85f, -0.5f), new(0.6f, 0.5f, 1.9f))])
+        {
+            (wall.Center, wall.Size) = (center, seat);
+            Advance(1);
+            Assert.Equal(Sight.Level, _camera.SightDrop, 0.001f);
+        }
     }
 
     [Fact]
