@@ -1,4 +1,5 @@
 using Lumo.App.UI;
+using Lumo.Desktop;
 using Lumo.Server.Money;
 using Lumo.Server.People;
 
@@ -71,16 +72,14 @@ public class MissionJourneyTests : ShopTest
     [Fact]
     public void Who_has_come_on_24_days_need_not_look_for_the_next_present()
     {
+        Options.ScreenHeight = DesktopRun.ScreenHeight;
+        Restart();
         GoHome();
         var today = Server.Backend.LocalTime;
         Server.Backend.Db.Write(sql => sql.Run("INSERT INTO calendar (account, month, claimed, last_day) VALUES (?1, ?2, 24, 0)",
             Me, today.Year * 12 + today.Month));
-        Play("""
-            tap missionButton
-            tap signTab
-            tap MissionLoginGridCell[5]/cells1
-            wait SureButton
-            """);
+        Play("tap missionButton\ntap signTab\nwait MissionLoginGridCell\nwait 1");
+        Assert.InRange(SceneObject.Find("MissionContentLogin(Clone)")!.InChildren<ListScroller>()!.Position, 100, 300);
     }
 
     static string? Cover(string tab) => WebTextureLoader.GetFileName(Prefs.Text(tab, ""));
