@@ -111,8 +111,8 @@ def garment(line, mesh, body):
         behind = np.maximum(-(.085 if m['male'] else .075) - z, 0)                       # long hair falls over the rest of it
         shapes['UnderHair'] = np.outer(.75 * behind * mesh.hood, (0, 0, 1))
     if line.shape == 'cape':                                                         # whoever sits, sits on it
-        below = step(hip + .08, hip - .06, y)
-        shapes['Lap'] = np.column_stack([x * (.12 - .42 * step(hip - .06, hip - .22, y)), .35 * np.maximum(hip - y, 0), .85 * np.maximum(-.168 - z, 0)]) * below[:, None]
+        below, under = step(hip + .08, hip - .06, y), step(hip - .08, hip - .20, y)      # behind the hems of tops, then within the planks of a bench
+        shapes['Lap'] = np.column_stack([x * (.12 - .42 * step(hip - .06, hip - .22, y)), .35 * np.maximum(hip - y, 0), (.85 + .1 * under) * np.maximum(.080 * under - .168 - z, 0)]) * below[:, None]
         shapes['UnderCoat'] = np.outer(step(m['clav'][1] - .06, m['clav'][1], y), (0, .010, 0))  # a coat has a collar of its own
     if line.shape == 'gloves':
         wrist = m['arm'][0] + m['upper_arm'] + m['fore_arm']
