@@ -22,6 +22,9 @@ public abstract class InteractionObjectController : InteractionBaseController
     /// </summary>
     const float Inside = 0.5f, StepBack = 1;
 
+    /// <summary>Degrees from straight back.</summary>
+    static readonly float[] Sides = [0, 40, -40, 80, -80];
+
     /// <summary>Its number in the element of the map.</summary>
     public uint interactionObjectID;
 
@@ -233,19 +236,24 @@ public abstract class InteractionObjectController : InteractionBaseController
     {
         if (await RequestMsg(UserElementStatus.Use) || !Alive) return;
         if (CharacterManager.Instance.GetController().OrNull() is not { } own) return;
-        var place = own.Node.Position;
-        var others = dicInteractionPlayer.Values.Where(user => user && !user.IsOwn);
-        if (!others.Any(user => IsInside(user.Node.Position) || IsInside(user.CharaCon.movementController!.TargetPosition)))
-            return;
+        var (place, all) = (own.Node.Position, CharacterManager.Instance.GetControllers());
+        if (!all.Exists(avatar => IsAt(avatar, place))) return;
+
+        // Several may have lost the race for it at once, so each tries another side first.
+        var back = Vector3.Normalize((place - Node.Position) with { Y = 0 }) * StepBack;
+        var spots = Sides.Select((_, index) => Sides[(index + own.UserId) % Sides.Length])
+            .Select(side => place + Vector3.Transform(back, Maths.FromAngles(new Vector3(0, side, 0))));
         own.movementController!.ControlNetworkCharacter(new()
         {
-            Position = place + Vector3.Normalize((place - Node.Position) with { Y = 0 }) * StepBack,
+            Position = spots.FirstOrDefault(spot => !all.Exists(avatar => IsAt(avatar, spot)), place + back),
             Angle = own.Node.Angles,
             MoveStatus = MoveStatus.Standing,
         });
 
-        // The other may be seen to arrive only now.
-        bool IsInside(Vector3 other) => Vector3.Distance(other, place) < Inside;
+        // Others may be seen to arrive only now.
+        bool IsAt(LumoCharaCon avatar, Vector3 spot) => avatar != own
+            && (Vector3.Distance(avatar.Node.Position, spot) < Inside
+                || Vector3.Distance(avatar.movementController!.TargetPosition, spot) < Inside);
     }
 
     async Task LoadAction()
