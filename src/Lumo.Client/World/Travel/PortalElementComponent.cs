@@ -62,10 +62,12 @@ public class PortalElementComponent : OwnAvatarArea
         }
     }
 
-    /// <summary>Every portal hears of all of them.</summary>
+    /// <summary>
+    /// Every portal hears of all of them. Whom another screen hides may have something there that would be lost.
+    /// </summary>
     public void ReceiveInteractResponse(PortalChangeData change)
     {
-        if (change is { mapInfo: { } map } && change.portalID == Id)
+        if (change is { mapInfo: { } map } && change.portalID == Id && Own.OrNull()?.Object.ActiveInScene == true)
             UIDialogManager.Instance.ShowPortalPopup((map, Id));
     }
 
