@@ -69,6 +69,11 @@ public class RoomNoticeTests : ClientTest
         Assert.Equal(true, Service.Self.Properties[LumoNetworkManager.async_asset_music]);
     }
 
+    /// <summary>Who leads strangers could else write across their screens, as large as they like.</summary>
+    [Fact]
+    public void The_name_of_what_another_player_chooses_has_no_tags() =>
+        Assert.Equal("‹size=4000>HA", JsonText.Read<ProduceAssetModel>("""{"assetName":"<size=4000>HA"}""")!.assetName);
+
     static void Send(RoomPeer peer, string text) => peer.Send(new()
     {
         Signal = new()
