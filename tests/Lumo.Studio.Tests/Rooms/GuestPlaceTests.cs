@@ -14,8 +14,8 @@ public class GuestPlaceTests : ClientTest
     /// who looks at a wall they face the camera, and do not stand behind that wall.
     /// </summary>
     [Theory]
-    [InlineData(false, 1, 30, 30, new[] { 0.65f, -0.65f, 1.3f })]
-    [InlineData(true, 1, 30, 30, new[] { 0.65f, -0.65f, 1.3f })]
+    [InlineData(false, 1, 30, 30, new[] { -0.65f, 0.65f, -1.3f })]
+    [InlineData(true, 1, 30, 30, new[] { -0.65f, 0.65f, -1.3f })]
     [InlineData(false, 3.6f, 90, 0, new[] { -0.65f, -1.3f, -1.95f })]
     public void A_picture_of_the_host_shows_all_guests_and_their_faces(
         bool together, float aside, float turn, float facing, float[] sides)

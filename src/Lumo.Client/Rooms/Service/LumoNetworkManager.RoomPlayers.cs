@@ -168,13 +168,17 @@ public partial class LumoNetworkManager
     public static void Place(LumoCharaCon avatar, NetworkCharacterData place) =>
         avatar.movementController!.SetPositionAndRotation(place.Position, place.Angle, true);
 
-    /// <summary>In turn on both sides, from the host outwards: where a guest faces each of them.</summary>
+    /// <summary>
+    /// In turn on both sides, from the host outwards, and first towards the middle of the stage: where a guest faces each
+    /// of them.
+    /// </summary>
     static IEnumerable<NetworkCharacterData> PlacesBeside(NetworkCharacterData host)
     {
         var ahead = Ahead(host.Angle.Y);
+        var inwards = host.Position.X > 0 ? -1 : 1;
         for (var number = 0; ; number++)
         {
-            var side = number % 2 == 0 ? 1 : -1;
+            var side = number % 2 == 0 ? inwards : -inwards;
             var turn = host.Angle.Y + side * (180 - GuestTurn);
             var guest = host.Position + side * (1 + number / 2) * GuestDistance * new Vector3(ahead.Z, 0, -ahead.X)
                 - GuestStep * ahead;
