@@ -5,7 +5,6 @@ using Com.Orvin.Protobuf.World;
 using Lumo.Server.Catalogue;
 using Lumo.Server.Http;
 using Lumo.Server.People;
-using Lumo.Server.World.Elements;
 
 namespace Lumo.Server.World;
 
@@ -19,6 +18,9 @@ internal sealed class Chat(Backend backend) : IArea
 
     /// <summary>How long a bubble stays at least, and for each character.</summary>
     const int ShownMs = 4000, ShownMsPerCharacter = 80;
+
+    /// <summary>What reaches others of a line that is said in a circle of seats: that somebody talks there.</summary>
+    const string Unheard = "...";
 
     static readonly TimeSpan TypingLimit = TimeSpan.FromSeconds(10);
 
@@ -57,7 +59,7 @@ internal sealed class Chat(Backend backend) : IArea
             Status = isTyping ? ImMsgInputStatus.BeginInput : ImMsgInputStatus.EndInput,
             ExpireDurationMs = isTyping ? (uint)TypingLimit.TotalMilliseconds : 0,
         };
-        foreach (var listener in ListenersOf(member)) listener.Push(LumoMsgType.ImMsgInputStatusPushReq, push);
+        foreach (var listener in ListenersOf(member)) listener.Visitor.Push(LumoMsgType.ImMsgInputStatusPushReq, push);
     }
 
     /// <summary>Answers the line's number.</summary>
@@ -80,10 +82,11 @@ internal sealed class Chat(Backend backend) : IArea
         Type(member, false);
         var id = backend.World.NewId();
         var circle = group > 0 ? member.Seat?.Element : null;
-        foreach (var listener in ListenersOf(member, circle))
+        foreach (var listener in ListenersOf(member))
         {
-            var text = textIn(listener.Language);
-            listener.Push(LumoMsgType.ImMsgPushReq, new ImMsgPushReq
+            var hears = circle == null || listener.Seat?.Element == circle;
+            var text = hears ? textIn(listener.Visitor.Language) : Unheard;
+            listener.Visitor.Push(LumoMsgType.ImMsgPushReq, new ImMsgPushReq
             {
                 MsgId = id,
                 MsgType = group > 0 ? ImMsgType.WorldChatArea : ImMsgType.WorldNormal,
@@ -98,15 +101,10 @@ internal sealed class Chat(Backend backend) : IArea
         return id;
     }
 
-    /// <param name="circle">Whose seats they have to sit in; none for the whole room.</param>
-    List<Visitor> ListenersOf(Member member, Element? circle = null)
+    List<Member> ListenersOf(Member member)
     {
         var apart = backend.Db.Read(sql => Friendships.ApartFrom(sql, member.Id));
-        return
-        [
-            .. member.Room.Members.Where(other => circle == null || other.Seat?.Element == circle)
-                .Select(other => other.Visitor).Where(visitor => !apart.Contains(visitor.Id)),
-        ];
+        return [.. member.Room.Members.Where(other => !apart.Contains(other.Id))];
     }
 
     string Clean(string text)

@@ -91,9 +91,15 @@ public sealed class RoomTests : WorldTest
         await ada.Use(104);
         await bo.Use(104, 2);
         Assert.Equal(code, await ada.Ask(new ImSendMsgReq { Content = text ?? new string('x', 201), GroupId = group }));
-        if (code == "0") Assert.Equal(heardIn, (await bo.Hears<ImMsgPushReq>()).GroupId);
-        else Assert.Equal(0, await bo.Count<ImMsgPushReq>());
-        Assert.Equal(code == "0" && heardIn == 0 ? 1 : 0, await passer.Count<ImMsgPushReq>());
+        if (code != "0")
+        {
+            Assert.Equal(0, await bo.Count<ImMsgPushReq>());
+            return;
+        }
+
+        var (heard, passed) = (await bo.Hears<ImMsgPushReq>(), await passer.Hears<ImMsgPushReq>());
+        Assert.Equal((text, heardIn), (heard.Content, heard.GroupId));
+        Assert.Equal((heardIn == 0 ? text : "...", heardIn), (passed.Content, passed.GroupId));
     }
 
     [Fact]
