@@ -109,6 +109,25 @@ public class FriendRoomTests : ClientTest
         Assert.True(MessageQueue.Instance.IsIdle);
     }
 
+    /// <summary>Else any guest could choose for all, or start the take.</summary>
+    [Fact]
+    public void A_player_does_not_speak_for_the_room()
+    {
+        List<long> heard = [];
+        foreach (var key in (string[])[LumoNetworkManager.async_player_ready_all, LumoNetworkManager.room_produceType, LumoNetworkManager.async_player_ready])
+        {
+            _room.AddListener(key, said =>
+            {
+                heard.Add(said.userId);
+                return Task.CompletedTask;
+            });
+            _room.UpdateCondition(key, 5, "True");
+            _room.UpdateCondition(key, "True");
+        }
+
+        Assert.Equal([0, 0, 5, 0], heard);
+    }
+
     /// <summary>The last host has left while publishing, and had closed the room for the take.</summary>
     [Fact]
     public void A_new_host_can_invite_friends()

@@ -282,7 +282,9 @@ public class MatchFaultTests : AppTest
         }
     }
 
-    /// <summary>Says yes to everything, and again and again that all are ready, have the first choice, and the time is up.</summary>
+    /// <summary>
+    /// Says yes to everything, and again and again, also of itself, that all are ready, have the first choice, and the time is up.
+    /// </summary>
     static async Task Agree(RoomPeer guest)
     {
         string[] reports =
@@ -296,6 +298,7 @@ public class MatchFaultTests : AppTest
             try
             {
                 guest.Send(new Call { Self = new() { Entries = { reports.Select(Yes) } } });
+                guest.Send(new Call { Self = new() { Entries = { reports.Select(report => Text($"{report}_all", "True")) } } });
                 guest.Send(new Call { Room = new() { Entries = { Text("async_player_ready_all", "True") } } });
                 guest.Send(new Call { Room = new() { Entries = { Text("async_produce_type_all", "again") } } });
                 guest.Send(new Call { Room = new() { Entries = { Text("async_produce_type_all", "True") } } });

@@ -57,7 +57,12 @@ public abstract class ServiceRoom : LumoRoom
 
     public void UpdateCondition(string key, object? data) => Condition(key)?.SetValue(data);
 
-    public void UpdateCondition(string key, long userId, object? data) => Condition(key)?.SetValue(userId, data);
+    /// <summary>Of one player, who could else say of itself what only the room does, such as that all are ready.</summary>
+    public void UpdateCondition(string key, long userId, object? data)
+    {
+        var isOfRoom = key.StartsWith("room_", StringComparison.Ordinal) || key.EndsWith("_all", StringComparison.Ordinal);
+        if (!isOfRoom) Condition(key)?.SetValue(userId, data);
+    }
 
     public void ResetCondition(string key) => Condition(key)?.ResetValue();
 
