@@ -11,6 +11,9 @@ internal static class RoomRights
     /// <summary>Ends the key under which a room says that all members have reported something.</summary>
     const string All = "_all";
 
+    /// <summary>Begins a take, which nobody can leave: the master could else start one after the other.</summary>
+    const string Start = "async_player_ready_all";
+
     /// <summary>Names what everybody has to report anew, and the one thing for which every member may ask.</summary>
     const string Anew = "room_commandSyncType", Avatars = "async_load_player,async_load_player_all";
 
@@ -28,19 +31,22 @@ internal static class RoomRights
         RoomRefusal.Unless(!change.Entries.Any(entry => entry.Key == LiveRoom.Kind), "a room stays of its kind");
         var room = member.Room!;
         RoomRefusal.Unless(!room.IsGroup || change is not { SetOpen: true, Open: true }, "the group is complete");
+        RoomRefusal.Unless(change.Entries.All(entry => IsTrue(member, entry)), "not all have reported it");
         if (room.Master == member) return;
 
         // Of strangers, everybody closes the room whose time is up. An open one that nobody finds would wait in vain.
         var saysWhoComes = (change.SetOpen && (change.Open || room.IsPrivate))
             || (change.SetVisible && (change.Visible || room.IsOpen));
         RoomRefusal.Unless(!saysWhoComes && !change.Entries.Any(entry => Chosen.Contains(entry.Key)), "only the master chooses");
-        RoomRefusal.Unless(change.Entries.All(entry => IsTrue(room, entry)), "not all have reported it");
         RoomRefusal.Unless(change.Entries.All(entry => entry.Key != Anew || entry.Value is null or { Text: Avatars }),
             "only the master undoes what others have reported");
     }
 
-    /// <summary>Once all have reported something, every member may say so. The master need not wait for them.</summary>
-    static bool IsTrue(LiveRoom room, Entry entry) =>
+    /// <summary>
+    /// Once all have reported something, every member may say so. The master goes on without them, but into no take.
+    /// </summary>
+    static bool IsTrue(Guest by, Entry entry) =>
         !entry.Key.EndsWith(All, StringComparison.Ordinal) || entry.Value is not ({ Flag: true } or { Text: "True" })
-        || room.Members.All(member => member.Properties[entry.Key[..^All.Length]]?.Flag == true);
+        || (by == by.Room!.Master && entry.Key != Start)
+        || by.Room.Members.All(member => member == by || member.Properties[entry.Key[..^All.Length]]?.Flag == true);
 }

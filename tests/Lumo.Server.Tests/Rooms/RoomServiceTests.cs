@@ -336,6 +336,21 @@ public sealed class RoomServiceTests : ServerTest
         Assert.Equal(all.Room, Assert.Single(await peers[2].HearAsync()).Changed.Change);
     }
 
+    /// <summary>Friends could else not even leave between two takes.</summary>
+    [Fact]
+    public async Task Who_leads_goes_on_without_the_others_but_into_no_take()
+    {
+        var peers = await Together(2);
+        var start = new Call { Room = new() { Entries = { Text("async_player_ready_all", "True") } } };
+        var goOn = new Call { Room = new() { Entries = { Text("async_asset_music_all", "True") } } };
+        Assert.Equal(RoomProtocol.Done, (await peers[0].AskAsync(goOn))!.Code);
+        Assert.Equal(RoomProtocol.Refused, (await peers[0].AskAsync(start.Clone()))!.Code);
+
+        var ready = new Entry { Key = "async_player_ready", Value = new() { Flag = true } };
+        await peers[1].AskAsync(new() { Self = new() { Entries = { ready } } });
+        Assert.Equal(RoomProtocol.Done, (await peers[0].AskAsync(start.Clone()))!.Code);
+    }
+
     [Fact]
     public async Task Signals_reach_whom_they_are_for()
     {

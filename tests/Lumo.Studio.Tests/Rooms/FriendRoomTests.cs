@@ -151,6 +151,8 @@ public class FriendRoomTests : ClientTest
         var (service, starts) = (Network.RoomService, 0);
         Network.onRoomPropertiesUpdate += (key, value) => starts += key == Start && value is "True" ? 1 : 0;
         using var host = FollowHost();
+        _room.SayReady(true);
+        Until(() => Network.GetPlayerData(service.Room!.Own.UserId, LumoNetworkManager.async_player_ready));
         host.Send(new() { Room = new() { SetOpen = true, Entries = { new Entry { Key = Start, Value = new() { Text = "True" } } } } });
         Until(() => starts == 1);
 
