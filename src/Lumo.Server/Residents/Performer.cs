@@ -189,8 +189,7 @@ internal sealed class Performer
                 Later(1, () => Report(Loaded, true));
                 break;
             case Told.BodyOneofCase.Raised when told.Raised.Code == Notice:
-                var key = Parse<Message>(told.Raised.Text)?.waitKey;
-                if (!string.IsNullOrEmpty(key)) Later(1, () => Report(key, true));
+                if (Parse<Message>(told.Raised.Text)?.waitKey is { } key && Had.Contains(key)) Later(1, () => Report(key, true));
                 break;
             case Told.BodyOneofCase.Changed when told.Changed.Member == 0:
                 ReactToRoom(told.Changed.Change);

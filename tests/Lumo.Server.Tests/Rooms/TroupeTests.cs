@@ -50,9 +50,10 @@ public sealed class TroupeTests : WorldTest
         {
             var notice = new Signal { Code = 2, To = To.All, Text = """{"data":"x","waitKey":"async_asset_music"}""" };
             await _peer.AskAsync(new() { Signal = notice });
-            await _peer.AskAsync(new() { Signal = new() { Code = 2, To = To.All, Text = "[" } });
+            foreach (var other in (string[])["[", """{"waitKey":"user"}"""])
+                await _peer.AskAsync(new() { Signal = new() { Code = 2, To = To.All, Text = other } });
             await Pass(2);
-            Assert.Equal(3, Reports("async_asset_music"));
+            Assert.Equal((3, 0), (Reports("async_asset_music"), Reports("user")));
         }
 
         await SetRoom("timer_fredom", """{"key":"timer_fredom","timeStamp":5,"operation":"start"}""");
