@@ -95,10 +95,10 @@ sealed class MapStep : IContentStep
     static IEnumerable<BundleItem> Rides(List<MapThing> things) =>
         things.Where(thing => thing.Kind == "Cable").Select(cable =>
         {
-            var (way, hangs) = (cable.Far - cable.Place, !cable.Line.Has("piece"));
+            var way = cable.Far - cable.Place;
             return BundleItem.Xml(ElementMarkup.RideOf(cable.Key), AssetKind.Record,
-                Ride.Graph(new(float.Hypot(way.X, way.Z), way.Y), cable.Line.Int("run"), hangs,
-                    cable.Line.Has("over") ? cable.Line.Float("over") : null, drawn: cable.Line.Text("piece") == "sleigh"));
+                Ride.Graph(new(float.Hypot(way.X, way.Z), way.Y), cable.Line.Int("run"),
+                    cable.Line.Has("over") ? cable.Line.Float("over") : way.Y / 2, drawn: cable.Line.Text("piece") == "sleigh"));
         });
 
     /// <summary>A platform turns for ever, once in the seconds of its "run".</summary>

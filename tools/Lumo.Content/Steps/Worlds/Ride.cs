@@ -7,16 +7,13 @@ static class Ride
 {
     const int Keys = 16;
 
-    /// <summary>Metres by which a cabin on a rope hangs through in the middle.</summary>
-    const float Sag = 0.4f;
-
     /// <summary>Share of the way back on which what is drawn turns round, and then again before it arrives.</summary>
     const float Turn = 0.15f;
 
     /// <param name="way">To the far station, seen from the near one with its front towards it.</param>
-    /// <param name="over">Metres above the near station that it reaches half way, at a mast; none: there is no mast.</param>
+    /// <param name="over">Metres above the near station that it reaches half way.</param>
     /// <param name="drawn">By animals, which go before it on the way back too.</param>
-    public static string Graph(Vector2 way, float seconds, bool hangs, float? over, bool drawn)
+    public static string Graph(Vector2 way, float seconds, float over, bool drawn)
     {
         var there = Enumerable.Range(0, Keys + 1).Select(key => key / (float)Keys).ToList();
         return $"""
@@ -44,8 +41,7 @@ static class Ride
         float Height(float share)
         {
             var eased = Eased(share);
-            if (over is { } mast) return eased < 0.5f ? 2 * eased * mast : Maths.Lerp(mast, way.Y, 2 * eased - 1);
-            return way.Y * eased - (hangs ? Sag * 4 * eased * (1 - eased) : 0);
+            return eased < 0.5f ? 2 * eased * over : Maths.Lerp(over, way.Y, 2 * eased - 1);
         }
     }
 
