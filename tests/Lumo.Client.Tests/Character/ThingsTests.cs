@@ -243,11 +243,16 @@ public class ThingsTests : PlaceTest
         Until(() => Of(Own).receiverController == bench.GetSeat(1));
     }
 
-    [Fact]
-    public void Who_boards_a_cable_car_is_carried_to_the_far_side_and_stands_on_firm_ground_there()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(90)]
+    public void Who_boards_a_cable_car_is_carried_to_the_far_side_and_stands_on_firm_ground_there(float heading)
     {
-        var (cable, car) = RideFromSideA();
+        var (cable, car) = RideFromSideA(heading);
         Assert.True(Of(Own).IsRiding);
+
+        // The camera looks along the cabin, not over its side.
+        Assert.InRange(Vector3.Dot(Camera.Main!.Node.Position - car.Node.Position, car.Node.Right), -0.8f, 0.8f);
         var seat = Own.Node.Position - car.Node.Position;
         Advance(1);
         Assert.InRange(Vector3.Distance(seat, Own.Node.Position - car.Node.Position), 0, 0.01f);
@@ -396,11 +401,11 @@ public class ThingsTests : PlaceTest
         static float OnScreen(Vector3 place) => Camera.Main!.ToScreen(place).X;
     }
 
-    (CableElementComponent Cable, InteractionCableController Car) RideFromSideA()
+    (CableElementComponent Cable, InteractionCableController Car) RideFromSideA(float heading = 0)
     {
         var cable = Open<CableElementComponent>("cable");
         var car = cable.InChildren<InteractionCableController>(inactive: true)!;
-        Put(Own, car.Node.Find("CableSideA1")!.Find("targetPoint")!.Position, 0);
+        Put(Own, car.Node.Find("CableSideA1")!.Find("targetPoint")!.Position, heading);
         Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableSideA, Taken));
         Advance(4);
         Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableRunningA2B, Taken));

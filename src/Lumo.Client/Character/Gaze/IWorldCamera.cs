@@ -20,8 +20,8 @@ public interface IWorldCamera
     /// </summary>
     void ShowPair(bool asked);
 
-    /// <summary>Circles to where one looks at the own avatar over the bench opposite, and not at the side of the cabin.</summary>
-    void ShowRider();
+    /// <summary>Circles to where one looks at the own avatar over the bench opposite, and not over the side of the cabin.</summary>
+    void ShowRider(Node cabin);
 
     void Show();
 }

@@ -136,11 +136,12 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
         CircleTo(avatar, asked ? PastBack : -PastBack);
     }
 
-    public void ShowRider()
+    public void ShowRider(Node cabin)
     {
         if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
         var aside = Maths.DeltaAngle(avatar.Node.Angles.Y, cmFreeLook.Heading);
-        if (Math.Abs(aside) < OverBench) CircleTo(avatar, MathF.CopySign(OverBench, aside));
+        var outside = Vector3.Dot(avatar.Node.Position - cabin.Position, avatar.Node.Right);
+        if (Math.Abs(aside) < OverBench || outside * aside < 0) CircleTo(avatar, MathF.CopySign(OverBench, outside));
     }
 
     public void ZoomMoveCheck()

@@ -116,7 +116,7 @@ public class InteractionCableController : InteractionObjectController
         Carry(rider, atOnce: true);
         if (!user.IsOwn) return;
         RequestMsg(UserElementStatus.UseFinish).Forget();
-        Character.CharacterBehaviorController.WorldCamera?.Invoke()?.ShowRider();
+        Character.CharacterBehaviorController.WorldCamera?.Invoke()?.ShowRider(Node);
     }
 
     protected override Task<bool> RequestMsg(UserElementStatus status) =>
