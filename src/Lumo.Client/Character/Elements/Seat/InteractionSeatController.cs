@@ -1,3 +1,4 @@
+using Lumo.App.Produce;
 using Lumo.World.Element;
 
 namespace Lumo.Interaction;
@@ -9,6 +10,9 @@ public class InteractionSeatController : InteractionObjectController
 
     /// <summary>The share of the way from knee to hip by which somebody who is lifted sits farther back.</summary>
     const float SitBack = 0.5f;
+
+    /// <summary>Seconds of the clips in which people sit down: until the hips leave for the seat, and of their way.</summary>
+    const float HipsLeave = 0.3f, HipsTravel = 0.6f;
 
     /// <summary>Metres from the ground to what each pose sits on; others sit on the ground.</summary>
     static readonly Dictionary<string, float> SeatHeights = new()
@@ -51,6 +55,7 @@ public class InteractionSeatController : InteractionObjectController
 
     protected override void Release(InteractionPlayerController user, bool immediate)
     {
+        Tween.KillAll(user.Movement);
         OpenWayPoint(true, true);
         user.PlayAnimation(
             immediate ? PlayAnimConditionType.exit : PlayAnimConditionType.stateful_interactive_action_end_win_trigger);
@@ -71,6 +76,14 @@ public class InteractionSeatController : InteractionObjectController
         if (lacking < 0) return;
         var back = -user.Node.Forward * (SitBack * (body.LegLength - body.KneeHeight));
         user.Grounder!.Enabled = false;
-        user.Movement.SetPosition(user.Node.Position + back + Vector3.UnitY * lacking, true);
+        var place = user.Node.Position + back + Vector3.UnitY * lacking;
+        if (WorldManager.Instance.GetPlayer((ulong)user.CharaCon.UserId)?.hasSatDown == true) Put(place);
+        else
+        {
+            Tween.To(() => user.Node.Position, Put, place, HipsTravel, user.Movement)
+                .Delay(HipsLeave).With(Ease.InOutSine);
+        }
+
+        void Put(Vector3 position) => user.Movement.SetPosition(position, true);
     }
 }
