@@ -128,6 +128,7 @@ sealed class PlayersCondition(ConditionType type) : RoomCondition
     {
         if (value is not bool answer) return;
         _conditions[userId] = answer;
+        IsFinish &= answer;
         base.SetValue(userId, value);
     }
 
