@@ -125,6 +125,14 @@ public class ThingsTests : PlaceTest
         var other = PutOther(ring.Position);
         Assert.InRange(Vector3.Distance(other.Node.Position, ring.Position), 0, 0.5f);
 
+        // Back beside whoever waits there, and away again.
+        Put(Own, Square, 0);
+        Put(Own, partner.Position, 0);
+        Assert.InRange(Vector3.Distance(Own.Node.Position, other.Node.Position), 0.6f, 0.9f);
+        Put(Own, Square, 0);
+        Put(Own, ring.Position, 0);
+        Assert.InRange(Vector3.Distance(Own.Node.Position, partner.Position), 0, 0.5f);
+
         // Led there by the hand.
         Put(Own, Square, 0);
         var view = Director.CM_WorldCamHelper!.cmFreeLook;

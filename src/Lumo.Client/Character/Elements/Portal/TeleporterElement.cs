@@ -8,6 +8,9 @@ public class TeleporterElement : Component
     /// <summary>Metres within which the camera is with an avatar in the ring.</summary>
     const float Near = 8;
 
+    /// <summary>Metres from the middle to the side at which one is beside somebody, and still in the ring.</summary>
+    const float Beside = 0.7f;
+
     public TeleporterElement? TeleportTo;
 
     public event Action<CharacterMovementController>? OnCharacterTeleport;
@@ -32,12 +35,24 @@ public class TeleporterElement : Component
         if (!isBeingTeleportedTo && TeleportTo)
         {
             TeleportTo.isBeingTeleportedTo = true;
-            avatar.SetPositionAndRotation(TeleportTo.Node.Position, TeleportTo.Node.Rotation, true);
+            avatar.SetPositionAndRotation(TeleportTo.FreePlace(avatar), TeleportTo.Node.Rotation, true);
             LookAhead(TeleportTo.Node);
             OnCharacterTeleport?.Invoke(avatar);
         }
 
         isBeingTeleportedTo = false;
+    }
+
+    /// <summary>
+    /// In the middle, or beside a friend who has gone ahead and waits there. Both take another step or two before they stop.
+    /// </summary>
+    Vector3 FreePlace(CharacterMovementController comer)
+    {
+        var waiting = CharacterManager.Instance.GetControllers().Where(other => other.movementController != comer)
+            .Select(other => other.Node.Position - Node.Position).Where(way => way.Length() < 3 * Beside).ToList();
+        var aside = new[] { 0, Beside, -Beside }.FirstOrDefault(
+            side => !waiting.Exists(way => Math.Abs(Vector3.Dot(way, Node.Right) - side) < Beside / 2));
+        return Node.Position + aside * Node.Right;
     }
 
     /// <summary>Over there the old view may end at a wall.</summary>
