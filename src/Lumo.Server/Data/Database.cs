@@ -11,11 +11,18 @@ internal sealed class Database : IDisposable
     /// <summary>For which everybody may have to wait.</summary>
     static readonly TimeSpan LongestPiece = TimeSpan.FromMilliseconds(10);
 
+    /// <summary>
+    /// After so many transactions the log in front of the database begins anew. By itself it does so only in a moment in
+    /// which nobody reads, and grows until then.
+    /// </summary>
+    const int MostInLog = 1000;
+
     readonly string _path;
     readonly Lock _writing = new();
     readonly Sql _writer;
     readonly ConcurrentStack<Sql> _readers = new();
     volatile bool _closed;
+    int _written;
 
     public Database(string path)
     {
@@ -24,6 +31,9 @@ internal sealed class Database : IDisposable
         try
         {
             _writer.Script("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON");
+
+            // Milliseconds in which those who are reading come to their end, before the log is begun anew.
+            _writer.Script("PRAGMA busy_timeout = 500");
             var state = _writer.Text("PRAGMA quick_check(1)");
             if (state != "ok") throw new SqliteException($"{path} is damaged: {state}", SQLitePCL.raw.SQLITE_CORRUPT);
             Migrate();
@@ -79,6 +89,7 @@ internal sealed class Database : IDisposable
         lock (_writing)
         {
             ObjectDisposedException.ThrowIf(_closed, this);
+            if (++_written % MostInLog == 0) _writer.Script("PRAGMA wal_checkpoint(TRUNCATE)");
             return _writer.Transaction("BEGIN IMMEDIATE", change);
         }
     }
