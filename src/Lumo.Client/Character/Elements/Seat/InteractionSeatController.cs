@@ -14,6 +14,9 @@ public class InteractionSeatController : InteractionObjectController
     /// <summary>Seconds of the clips in which people sit down: until the hips leave for the seat, and of their way.</summary>
     const float HipsLeave = 0.3f, HipsTravel = 0.6f;
 
+    /// <summary>Those in which they get up, in seconds.</summary>
+    const float GetUpSeconds = 1.2f;
+
     /// <summary>Metres from the ground to what each pose sits on; others sit on the ground.</summary>
     static readonly Dictionary<string, float> SeatHeights = new()
     {
@@ -59,8 +62,13 @@ public class InteractionSeatController : InteractionObjectController
         OpenWayPoint(true, true);
         user.PlayAnimation(
             immediate ? PlayAnimConditionType.exit : PlayAnimConditionType.stateful_interactive_action_end_win_trigger);
-        user.Grounder.OrNull()?.Enabled = true;
-        user.Grounder.OrNull()?.Solver.Sink = 0;
+        if (user.Grounder.OrNull() is { } grounder)
+        {
+            grounder.Solver.Sink = 0;
+            if (immediate) grounder.Enabled = true;
+            else if (!grounder.Enabled) Lower(user);
+        }
+
         if (user.IsOwn) LookAtSeated?.Invoke(false, null);
     }
 
@@ -69,13 +77,13 @@ public class InteractionSeatController : InteractionObjectController
     /// </summary>
     void Lift(InteractionPlayerController user)
     {
+        Tween.KillAll(user.Movement);
         var body = user.CharaCon.assetController!.characterBodyInfo;
-        if (!SeatHeights.TryGetValue(action, out var height)) return;
-        var lacking = height - body.KneeHeight;
+        var lacking = Lacking(user);
         user.Grounder!.Solver.Sink = Math.Max(-lacking, 0);
-        if (lacking < 0) return;
+        user.Grounder.Enabled = lacking <= 0;
+        if (lacking <= 0) return;
         var back = -user.Node.Forward * (SitBack * (body.LegLength - body.KneeHeight));
-        user.Grounder!.Enabled = false;
         var place = user.Node.Position + back + Vector3.UnitY * lacking;
         if (WorldManager.Instance.GetPlayer((ulong)user.CharaCon.UserId)?.hasSatDown == true) Put(place);
         else
@@ -86,4 +94,25 @@ public class InteractionSeatController : InteractionObjectController
 
         void Put(Vector3 position) => user.Movement.SetPosition(position, true);
     }
+
+    /// <summary>
+    /// Back to the ground only as the hips rise, since the seat is in the way before. Who is taken elsewhere meanwhile, as
+    /// by leaving the map, stays there.
+    /// </summary>
+    void Lower(InteractionPlayerController user)
+    {
+        var (node, seated) = (user.Node, user.Node.Position);
+        Tween.To(() => seated.Y, Put, seated.Y - Lacking(user), GetUpSeconds, user.Movement)
+            .With(Ease.InOutExpo).OnDone(() => user.Grounder.OrNull()?.Enabled = true);
+
+        void Put(float height)
+        {
+            var place = seated with { Y = height };
+            if (Vector3.Distance(node.Position, place) < SeatHeights[action]) node.Position = place;
+        }
+    }
+
+    /// <summary>Metres from the knees up to the seat.</summary>
+    float Lacking(InteractionPlayerController user) => SeatHeights.TryGetValue(action, out var height)
+        ? height - user.CharaCon.assetController!.characterBodyInfo.KneeHeight : 0;
 }
