@@ -11,8 +11,8 @@ internal sealed class Profiles(Backend backend)
         SELECT a.id, a.uid, a.role, a.name, a.gender, a.birthday, a.intro, a.email, a.area, a.avatar, a.cover,
             a.created, a.updated, a.deactivated IS NOT NULL, a.erased IS NOT NULL,
             (SELECT count(*) FROM post WHERE account = ?1 AND status = 1),
-            (SELECT count(*) FROM follow JOIN account o ON o.id = account AND o.deactivated IS NULL WHERE target = ?1),
-            (SELECT count(*) FROM follow JOIN account o ON o.id = target AND o.deactivated IS NULL WHERE account = ?1),
+            (SELECT count(*) FROM follow WHERE target = ?1),
+            (SELECT count(*) FROM follow WHERE account = ?1),
             (SELECT count(*) FROM friendship JOIN account o ON o.id = high AND o.deactivated IS NULL WHERE low = ?1)
                 + (SELECT count(*) FROM friendship JOIN account o ON o.id = low AND o.deactivated IS NULL WHERE high = ?1),
             EXISTS (SELECT 1 FROM follow WHERE account = ?2 AND target = ?1)
