@@ -21,6 +21,9 @@ public class ShapedAvatarTests : ShapeTest
     {
         var avatar = Put(config, user);
         avatar.animator!.Enabled = false;
+
+        // Shut lids lie the same however they are shaped.
+        avatar.InChildren<FaceDriver>(inactive: true)!.enableBlink = false;
         var solvers = new List<Component>();
         avatar.AllInChildren(solvers);
         foreach (var chain in solvers.OfType<SpringChain>()) chain.Enabled = false;
