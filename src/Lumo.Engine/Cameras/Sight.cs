@@ -114,9 +114,11 @@ sealed class Sight
     /// <param name="camera">Where it is.</param>
     /// <param name="target">What it shows.</param>
     /// <param name="lowest">See <see cref="VirtualCamera.Lowest"/>.</param>
-    public void LookThrough(Vector3 camera, Vector3 target, float lowest)
+    /// <param name="hasFurniture">Fences stand round furniture, not along a way that a cabin crosses.</param>
+    public void LookThrough(Vector3 camera, Vector3 target, float lowest, bool hasFurniture)
     {
-        Reach = Math.Max(Vector3.Distance(target, camera) - StaysBefore(target, camera, lowest), UsualReach);
+        var stays = hasFurniture ? StaysBefore(target, camera, lowest) : BeforeTarget;
+        Reach = Math.Max(Vector3.Distance(target, camera) - stays, UsualReach);
         Drop = camera.Y - lowest + AboveFloor;
         TopDrop = Drop - Carpet;
     }

@@ -285,6 +285,11 @@ public class VirtualCameraTests : ContentTest
         fence.Size = new Vector3(1, 5, 1);
         Frames();
         Assert.Equal(3.8f, _camera.SightReach, 0.001f);
+
+        // In a cabin that rides past a fence nothing comes and goes.
+        orbit.Collides = true;
+        Frames();
+        Assert.Equal(2.6f, _camera.SightReach, 0.001f);
     }
 
     [Theory]
