@@ -157,6 +157,22 @@ public class ThingsTests : PlaceTest
         }
     }
 
+    /// <summary>From none of these places one could walk away.</summary>
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(19.8f, 4)]
+    [InlineData(-7.4f, -7.4f)]
+    public void Nobody_is_led_by_the_hand_into_a_tree_a_house_or_a_lamp(float x, float z)
+    {
+        Put(Own, Square, 0);
+        foreach (var status in new[] { MoveStatus.Moving, MoveStatus.ForwardOnly })
+        {
+            Own.movementController!.ControlNetworkCharacter(new() { Position = new(x, 0.1f, z), MoveStatus = status });
+            Advance(0.5);
+            Assert.InRange(Vector3.Distance(Own.Node.Position, Square), 0, 0.5f);
+        }
+    }
+
     [Fact]
     public void Who_comes_to_somebody_at_a_gate_stands_beside_them()
     {

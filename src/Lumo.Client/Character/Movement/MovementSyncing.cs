@@ -59,6 +59,9 @@ sealed class MovementSyncing
             ? _avatar.DoWhenMoving : _avatar.DoWhenNotMoving)?.Invoke();
         if (leads) line!.SendPlaces(_avatar.IsControlling ? MoveStatus.Moving : MoveStatus.Standing);
         else if (line == null) ReportAlone();
+
+        // The others hear from the leader where the user is, and afterwards from the user again.
+        else _lastStatus = MoveStatus.Moving;
     }
 
     void ReportAlone()

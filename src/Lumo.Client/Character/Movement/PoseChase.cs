@@ -14,6 +14,12 @@ sealed class PoseChase(CharacterMovementController avatar)
     /// <summary>A nearer goal gives no direction to look into.</summary>
     const float Here = 0.01f;
 
+    /// <summary>
+    /// Metres from open ground to the middle of a ring of light, the height of what stops people, and the room that they need.
+    /// </summary>
+    const float Aside = 1.5f, Knee = 0.4f, Slim = 0.15f;
+
+    readonly List<Collider> _touched = [];
     Vector3 _told, _goal;
     float _speed;
     bool _rests;
@@ -25,7 +31,7 @@ sealed class PoseChase(CharacterMovementController avatar)
         avatar.TargetPosition = pose.Position;
         if (_rests) avatar.TargetRotation = pose.Angle;
         else if (way.Length() > Here) avatar.TargetRotation = Maths.ToAngles(Maths.Look(way, avatar.Motor.Up));
-        if (pose.MoveStatus == MoveStatus.ForwardOnly) avatar.SetPositionAndRotation(pose.Position, pose.Angle, true);
+        if (pose.MoveStatus == MoveStatus.ForwardOnly) avatar.SetPositionAndRotation(Landing(pose.Position), pose.Angle, true);
     }
 
     /// <summary>Endless while it stands and is meant to move.</summary>
@@ -38,7 +44,8 @@ sealed class PoseChase(CharacterMovementController avatar)
 
         // The goal sinks along with who has missed the ground, as between boat and pier, but the user stands there.
         if (avatar.TargetPosition != _goal) _told = avatar.TargetPosition;
-        if (Vector3.Distance(avatar.Node.Position, _told) > avatar.maxStableMoveSpeed) avatar.SetPosition(_told, true);
+        if (Vector3.Distance(avatar.Node.Position, _told) > avatar.maxStableMoveSpeed)
+            avatar.SetPosition(_told = Landing(_told), true);
 
         var isLed = CharacterManager.OwnId is { } own && avatar.Line?.IsLedBy(own) == true;
         var time = _rests ? Interval / RestRatio : isLed ? Interval / avatar.handHoldDistanceRatio : Interval;
@@ -51,5 +58,20 @@ sealed class PoseChase(CharacterMovementController avatar)
         avatar.Animation.CharacterMove(Maths.Lerp(avatar.Animation.Speed, _speed, dt / Interval));
         avatar.IsMoving = !_rests;
         return velocity;
+    }
+
+    /// <summary>
+    /// Nothing stops a jump, and whoever leads the user by the hand could shut them into a tree or a house. So it has to end
+    /// where one can walk to from open ground, or the user stays.
+    /// </summary>
+    Vector3 Landing(Vector3 place)
+    {
+        if (avatar.Hub.UserId != CharacterManager.OwnId) return place;
+        const uint Solid = Phys.Walls | Phys.Fences;
+        var knee = Knee * Vector3.UnitY;
+        Phys.Overlap(place + knee, Slim, Solid, _touched);
+        var isOpen = _touched.TrueForAll(static thing => thing.Trigger) && NavMesh.Nearest(place, Aside, out var ground)
+            && !Phys.Ray(ground + knee, place - ground, Vector3.Distance(ground, place), Solid, out _);
+        return isOpen ? place : avatar.Node.Position;
     }
 }
