@@ -126,6 +126,8 @@ def garment(line, mesh, body):
         core = np.column_stack([np.sign(x) * (m['leg'][0] + .003), 0 * y + .024, np.clip(z, -.020, .080)])
         covered = np.maximum(step(.030, .052, z) * step(.080, .060, y), step(.046, .030, y))
         shapes['InShoes'] = (core - mesh.v) * (.45 * covered)[:, None]
+        axis = np.column_stack([np.sign(x) * m['leg'][0], y, 0 * z - .016])              # a stride presses the shins through a robe, which hides their skin
+        shapes['UnderRobe'] = (axis - mesh.v) * step(.15, .20, y)[:, None]
     return shapes
 
 
