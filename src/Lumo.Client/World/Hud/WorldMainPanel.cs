@@ -30,7 +30,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     readonly SlidingPieces _pieces = new(), _settings = new();
     SettingGear _gear;
     LiveFilm? _film;
-    bool _exit, _busy, _settingsOpen, _cleared;
+    bool _exit, _busy, _cleared;
 
     /// <summary>The user no longer wants to shoot with the friends of its team.</summary>
     public static event Action? LeavesTeam;
@@ -38,6 +38,13 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     static RoomManager Rooms => RoomManager.Instance;
 
     static WorldManager World => WorldManager.Instance;
+
+    /// <summary>Meanwhile the stick rests, also for keys.</summary>
+    bool SettingsOpen
+    {
+        get => !lumoJoyStick.Enabled;
+        set => lumoJoyStick.Enabled = !value;
+    }
 
     public override void OnLoad(object? data)
     {
@@ -67,7 +74,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     public override void OnBeforeEnter()
     {
         JoyStick.CurrentJoyStick = lumoJoyStick;
-        panelMask.Object.Active = _settingsOpen = _cleared = clovers.Hidden = false;
+        panelMask.Object.Active = SettingsOpen = _cleared = clovers.Hidden = false;
         faceCatchButton.Init();
         MakeWayForPerson(false);
         RecordingSetup.Instance.EndRecording();
@@ -96,7 +103,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         if (_exit) return true;
         if (_film != null) _film.CutOff();
         else if (Bottom.InUse) Bottom.ForceDeselectInput();
-        else if (_settingsOpen) CloseSettingBG();
+        else if (SettingsOpen) CloseSettingBG();
         else ShowSettingBG();
         return false;
     }
@@ -176,12 +183,11 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
 
     void ShowSettingBG()
     {
-        if (_busy || _settingsOpen) return;
+        if (_busy || SettingsOpen) return;
         Bottom.ForceDeselectInput();
-        lumoJoyStick.Stop();
         backToHubButton.Object.Active = !World.IsHub;
         leaveTeamButton.Object.Active = HoldsHands || IsInTeam;
-        panelMask.Object.Active = _settingsOpen = true;
+        panelMask.Object.Active = SettingsOpen = true;
         clovers.Hidden = true;
         _gear.Open();
         _settings.Enter();
@@ -189,11 +195,11 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
 
     void CloseSettingBG()
     {
-        if (!_settingsOpen) return;
-        _settingsOpen = false;
+        if (!SettingsOpen) return;
+        SettingsOpen = false;
         clovers.Hidden = _cleared;
         _gear.Close();
-        _settings.Exit(() => panelMask.Object.Active = _settingsOpen);
+        _settings.Exit(() => panelMask.Object.Active = SettingsOpen);
     }
 
     async Task LeaveWorld()
