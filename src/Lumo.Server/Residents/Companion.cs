@@ -146,12 +146,15 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
         Hurry(place.Point, seconds, () => Use(element, place));
     }
 
-    /// <summary>Gets in with those who are about to leave.</summary>
+    /// <summary>Gets in with those who are about to leave, unless more people have come meanwhile.</summary>
     public void Accompany(CableElement cable)
     {
         Begin();
         Ride = cable;
-        Hurry(cable.Platform, 3, () => Board(cable));
+        Hurry(cable.Platform, 3, () =>
+        {
+            if (cable.WantsCompany) Board(cable);
+        });
     }
 
     /// <summary>Goes to somebody and holds out a hand.</summary>
@@ -229,7 +232,7 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
             Ride = null;
             Rest(2);
         }
-        else if (cable.IsAt(Member) && (cable.IsBoarding || IsAlone()))
+        else if (cable.IsAt(Member) && (cable.WantsCompany || IsAlone()))
         {
             Board(cable);
         }

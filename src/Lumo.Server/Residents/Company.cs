@@ -184,7 +184,7 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
     /// <summary>Whoever is near rides along.</summary>
     void Accompany(WorldRoom room)
     {
-        foreach (var cable in room.Elements.All.OfType<CableElement>().Where(cable => cable.IsBoarding))
+        foreach (var cable in room.Elements.All.OfType<CableElement>().Where(cable => cable.WantsCompany))
         {
             if (_companions.Exists(companion => companion.Ride == cable)) continue;
 

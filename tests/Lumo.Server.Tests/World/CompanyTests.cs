@@ -11,7 +11,7 @@ namespace Lumo.Server.Tests.World;
 /// <summary>One person alone with the residents.</summary>
 public sealed class CompanyTests : WorldTest
 {
-    const ulong HighFive = 500026, AddFriend = 500055;
+    const ulong HighFive = 500026, AddFriend = 500055, Cable = 113;
     const long Momo = 1018, Mira = 1001, Otto = 1010, Cleo = 1030;
 
     /// <summary>Residents walk while time passes.</summary>
@@ -96,15 +96,8 @@ public sealed class CompanyTests : WorldTest
     [Fact]
     public async Task Somebody_rides_along_and_comes_back_too()
     {
-        const ulong Cable = 113;
         var ada = await Arrive("Ada");
-        await Wait(1);
-        await InWorld(() =>
-        {
-            var room = Server.Backend.Area<Visitors>().Find(ada.User.Id)!.Member.Room;
-            foreach (var member in room.Members) member.Pose = member.Pose with { Position = new(13, 0, 9) };
-            return true;
-        });
+        await GatherAtCable(ada);
         await Ride(ElementViewStatus.CableRunningA2B, 25.6f, 30.4f);
 
         // It waits for who looks round over there.
@@ -114,17 +107,23 @@ public sealed class CompanyTests : WorldTest
 
         async Task Ride(ElementViewStatus way, float x, float z)
         {
-            await ada.Use(Cable);
-            await ada.Use(Cable, status: UserElementStatus.UseFinish);
-            RoomElementInfo cabin;
-            do cabin = await Await(ada.Sees(Cable));
-            while (cabin.RoomCableInfo.ViewStatus != way);
-            Assert.Equal(2, cabin.SeatInfo.Count);
+            Assert.Equal(2, (await LeaveInCabin(ada, way)).SeatInfo.Count);
             await Wait(22);
             await ada.Move(x, z);
             Assert.True(await InWorld(() => Server.Backend.Area<Visitors>().Find(ada.User.Id)!.Member.Room.Members
                 .All(member => member.Id == ada.User.Id || Vector3.Distance(member.Pose.Position, new(x, 0, z)) > 2)));
         }
+    }
+
+    [Fact]
+    public async Task Residents_leave_the_places_of_a_cabin_to_the_people_there()
+    {
+        Walker[] friends = [await Arrive("Ada"), await Arrive("Bo"), await Arrive("Cy"), await Arrive("Di")];
+
+        // Residents have greeted the newcomers by then, and are free.
+        await Wait(20);
+        await GatherAtCable(friends[0]);
+        Assert.Single((await LeaveInCabin(friends[0], ElementViewStatus.CableRunningA2B)).SeatInfo);
     }
 
     [Theory]
@@ -295,4 +294,26 @@ public sealed class CompanyTests : WorldTest
 
     static async Task<UserWorldInfo> State(Walker person) =>
         (await person.Ask<GetUserWorldInfoResp>(new GetUserWorldInfoReq())).UserWorldInfo;
+
+    /// <summary>Residents too.</summary>
+    async Task GatherAtCable(Walker one)
+    {
+        await Wait(1);
+        await InWorld(() =>
+        {
+            var room = Server.Backend.Area<Visitors>().Find(one.User.Id)!.Member.Room;
+            foreach (var member in room.Members) member.Pose = member.Pose with { Position = new(13, 0, 9) };
+            return true;
+        });
+    }
+
+    async Task<RoomElementInfo> LeaveInCabin(Walker person, ElementViewStatus way)
+    {
+        await person.Use(Cable);
+        await person.Use(Cable, status: UserElementStatus.UseFinish);
+        RoomElementInfo cabin;
+        do cabin = await Await(person.Sees(Cable));
+        while (cabin.RoomCableInfo.ViewStatus != way);
+        return cabin;
+    }
 }

@@ -54,8 +54,9 @@ internal sealed class CableElement : Element
     public CableElement(WorldRoom room, Fixture fixture)
         : base(room, fixture) => Rest();
 
-    /// <summary>Somebody has got in, and it has not left yet.</summary>
-    public bool IsBoarding => !_isRunning && Users.Any(user => user.Visitor.Link != null);
+    /// <summary>Somebody has got in, it has not left yet, and a resident takes no place from the people who are here.</summary>
+    public bool WantsCompany => !_isRunning && Users.Any(user => user.Visitor.Link != null)
+        && Room.Members.Count(member => IsUsedBy(member) || member.Visitor.Link != null && IsNear(member, _isAtB)) < Places;
 
     /// <summary>Where one gets in now, or got in last.</summary>
     public Vector3 Platform => Station(_isAtB);
