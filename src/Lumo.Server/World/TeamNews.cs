@@ -44,7 +44,7 @@ internal sealed class TeamNews(Backend backend) : IArea
         var team = backend.Db.Read(sql => Teams.Members(sql, Teams.TeamOf(sql, account)));
         if (team.Count == 0) return;
 
-        Tell(team.Where(member => member != account), 0);
+        Tell(team, 0);
         if (backend.Presence[account] == OnlineStatus.Offline) LeaveLater(account);
     }
 

@@ -24,6 +24,12 @@ public class TeamTests : PeopleTest
         Server.Backend.Teams.Answer(Noa, team, accepts: true);
         Play("wait slot2/teamateExist\nwait gone TeamInviteCell/invitedButton\nwait 0.5\npicture team-of-two");
         Assert.Equal([true, false], places.Take(2).Select(place => place.teamLeaderFlag.Object.Active));
+        foreach (var (shoots, shown) in new[] { (true, 2), (false, 1) })
+        {
+            Server.Backend.Presence.SetShooting(Me, shoots);
+            Until(() => places[0].onlineStatus.Color == App.Team.Presence.StatusColor(shown));
+        }
+
         Play("tap slot2/moreChooseButton\ntap PopupDialog2Buttons/button2\nwait gone slot2/teamateExist\nwait TeamInviteCell/inviteButton");
         Play("tap exitButton2\nwait gone TeamInvitePopupPanel");
 
