@@ -151,7 +151,9 @@ public sealed class ElementTests : WorldTest
         await Wait(8);
         await Report(ada, ElementViewStatus.CableSideB);
         await Report(late, ElementViewStatus.CableSideA);
-        await Wait(0.5);
+        await Wait(0.4);
+        await Report(late, ElementViewStatus.CableSideB);
+        await Wait(0.1);
         var arrived = await late.Sees(Cable);
         Assert.Equal((0, ElementViewStatus.CableSideB), (arrived.SeatInfo.Count, arrived.RoomCableInfo.ViewStatus));
 

@@ -47,7 +47,7 @@ internal sealed class CableElement : Element
 
     readonly HashSet<Member> _seated = [];
     Dictionary<Member, (float Distance, long Came)> _around = [];
-    bool _isAtB, _isRunning;
+    bool _isAtB, _isRunning, _isArriving;
     long _boardsSince, _lastCame, _restsSince, _departed;
     IDisposable? _next;
 
@@ -112,10 +112,15 @@ internal sealed class CableElement : Element
     public bool HasTaken(Member member) => Vector3.Distance(member.Pose.Position, Station(true)) < Vector3.Distance(
         member.Pose.Position, Station(false));
 
-    /// <summary>A client has seen the cabin arrive.</summary>
+    /// <summary>
+    /// A client has seen the cabin arrive. The first one counts: who says so again and again would let nobody out.
+    /// </summary>
     public void Report(ElementViewStatus side)
     {
-        if (_isRunning && side == Ahead && Elapsed >= Run - Tolerance) Plan(ArrivalTime, Arrive);
+        if (!_isRunning || _isArriving || side != Ahead || Elapsed < Run - Tolerance) return;
+
+        _isArriving = true;
+        Plan(ArrivalTime, Arrive);
     }
 
     public override void Stop() => _next?.Dispose();
@@ -170,7 +175,7 @@ internal sealed class CableElement : Element
 
     void Arrive()
     {
-        (_isRunning, _isAtB) = (false, !_isAtB);
+        (_isRunning, _isArriving, _isAtB) = (false, false, !_isAtB);
         foreach (var rider in Users)
         {
             // The others have told where they are by now.
