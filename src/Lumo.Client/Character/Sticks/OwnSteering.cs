@@ -10,7 +10,7 @@ sealed class OwnSteering
 
     static CharacterMovementController? Own => CharacterManager.Instance.GetController().OrNull()?.movementController;
 
-    /// <summary>In a cable car nothing comes of the whole push.</summary>
+    /// <summary>In a cable car nothing comes of it before the arrival.</summary>
     public void Press()
     {
         if (Own.OrNull() is not { } avatar) return;
@@ -37,6 +37,7 @@ sealed class OwnSteering
     /// <summary>In every frame of the push; 1 is as far as the stick goes.</summary>
     public void Push(Vector2 amount)
     {
+        if (_refused) Press();
         if (_refused || Own.OrNull() is not { } avatar) return;
         if (avatar.Hub.interactionController.OrNull()?.IsStateSwitch != true) avatar.SetInputs(amount);
     }
