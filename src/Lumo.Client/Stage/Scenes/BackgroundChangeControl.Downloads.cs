@@ -104,6 +104,7 @@ public partial class BackgroundChangeControl
         notiType = UINotificationType.Single,
         picture = map.Thumbnail,
         countdown = BannerSeconds,
+        agreeCallback = UINotificationData.Leave,
         title = Locale.GetText(success
             ? LocaleKey.BackgroundChangeControl_OnDownloadFinish_d_title
             : LocaleKey.BackgroundChangeControl_OnDownloadFinish_d_title1),

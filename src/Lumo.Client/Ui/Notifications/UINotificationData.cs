@@ -7,6 +7,9 @@ public enum UINotificationType { Single = 0, Button = 1, TwoButton = 2, Download
 /// </summary>
 public class UINotificationData
 {
+    /// <summary>For news that a tap only takes away, since it lies over the way back.</summary>
+    public static readonly Action Leave = static () => { };
+
     /// <summary>The picture is round.</summary>
     public bool isAvatar;
 

@@ -53,9 +53,7 @@ public class FriendStatusChangePushCommand : PushCommand<FriendStatusChangedPush
             title = push.Name,
             content = news,
             countdown = BannerSeconds,
-
-            // It lies over the way back, so a tap takes it away.
-            agreeCallback = static () => { },
+            agreeCallback = UINotificationData.Leave,
         });
     }
 

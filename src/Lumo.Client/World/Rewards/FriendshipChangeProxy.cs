@@ -28,6 +28,7 @@ public class FriendshipChangeProxy : BaseProxy
             content = Locale.GetText(LocaleKey.FriendshipChangeProxy_ParseData_notiData_content,
                 Currency.GetFriendshipLevelSprite(level), Currency.GetFriendshipLevelName(level)),
             countdown = BannerSeconds,
+            agreeCallback = UINotificationData.Leave,
         });
         CharacterBubbleManager.Instance.ShowName((long)reward.DestUserId, friend?.name ?? reward.DestName);
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.WORLD_FRIEND_LEVELUP,
