@@ -99,16 +99,16 @@ internal sealed class Travel(Backend backend) : IArea
         backend.Area<Maps>().RequireOpen(map);
         backend.Pace.Require(Doing.EnterMap, visitor.Id, "worldFailed");
         var room = FindRoom(map, request.GroupId, visitor.Id);
-        AskLine(visitor, (ulong)request.PortalId);
+        AskLine(visitor, map);
         return new() { UserWorldInfo = Move(visitor, room, ArrivalIn(room, visitor, (ulong)request.PortalId)) };
     }
 
-    /// <summary>Whom somebody leads by the hand through a portal sees where it leads, and can follow.</summary>
-    static void AskLine(Visitor leader, ulong portal)
+    /// <summary>Whom somebody leads by the hand sees the portal to where they go, and can follow.</summary>
+    static void AskLine(Visitor leader, WorldMap map)
     {
         if (leader.Place is not Member { Room.Elements: var elements } member) return;
 
-        var way = elements.All.FirstOrDefault(element => (ulong)element.Fixture.Id == portal) as PortalElement;
+        var way = elements.All.OfType<PortalElement>().FirstOrDefault(portal => portal.Target == map);
         foreach (var friend in member.Party.Where(friend => friend != member)) way?.Use(friend, seat: 0);
     }
 

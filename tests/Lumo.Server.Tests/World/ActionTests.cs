@@ -189,7 +189,7 @@ public sealed class ActionTests : WorldTest
         await Lead(ada, bo, MoveStatus.Start);
         Assert.Equal(bo.Id, (await newcomer.Sees(SenderLeave)).SenderId);
 
-        await (travels ? (Task)ada.Enter(Harbour, portal: 102) : ada.Ask(new LeaveActionReq { TeamId = line.TeamId }));
+        await (travels ? (Task)ada.Enter(Harbour) : ada.Ask(new LeaveActionReq { TeamId = line.TeamId }));
         Assert.Equal(travels ? 1 : 0, await bo.Count<PortalMapInfoPushReq>());
         Assert.Equal([bo.Id, cy.Id], (await newcomer.Hears<ActionMemberChangePushReq>()).NewestMember);
         Assert.DoesNotContain((await (await Connect("Ed")).Enter(Plaza)).ActionEvent, action => action.SenderId == ada.Id);

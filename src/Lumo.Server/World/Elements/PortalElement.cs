@@ -8,15 +8,17 @@ namespace Lumo.Server.World.Elements;
 internal sealed class PortalElement(WorldRoom room, Fixture fixture, Maps maps, WorldMap target)
     : Element(room, fixture)
 {
+    public WorldMap Target => target;
+
     public override bool IsShown => false;
 
     public override void Use(Member member, uint seat)
     {
-        maps.RequireOpen(target);
+        maps.RequireOpen(Target);
         member.Visitor.Push(LumoMsgType.PortalMapInfoPushReq, new PortalMapInfoPushReq
         {
             Resp = new() { Code = "0" },
-            MapInfo = maps.Describe(target, member.Visitor.Language),
+            MapInfo = maps.Describe(Target, member.Visitor.Language),
             PortalId = (ulong)Fixture.Id,
         });
     }
