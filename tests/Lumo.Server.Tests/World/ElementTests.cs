@@ -247,6 +247,16 @@ public sealed class ElementTests : WorldTest
     }
 
     [Fact]
+    public async Task A_ferry_does_not_leave_without_who_stands_on_its_pier()
+    {
+        const ulong Ferry = 205;
+        var ada = await Arrive("Ada", Harbour);
+        await ada.Move(20.8f, 17.6f, map: Harbour);
+        for (var seconds = 0; seconds < 70; seconds += 5) await Wait(5);
+        Assert.Equal("0", await ada.Use(Ferry, map: Harbour));
+    }
+
+    [Fact]
     public async Task Portals_tell_only_who_steps_in_and_matching_ground_never_refuses()
     {
         var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));

@@ -224,9 +224,10 @@ internal sealed class CableElement : Element
     /// <summary>Residents only pass by.</summary>
     bool IsStoodAt(bool atB) => Room.Members.Any(member => member.Visitor.Link != null && IsNear(member, atB, PlatformDistance));
 
+    /// <summary>Nobody waits on both sides, also where these are near each other.</summary>
     bool IsNear(Member member, bool atB, float distance = WaitingDistance)
     {
         var way = member.Pose.Position - Station(atB);
-        return way.Length() < distance && Math.Abs(way.Y) < Storey;
+        return HasTaken(member) == atB && way.Length() < distance && Math.Abs(way.Y) < Storey;
     }
 }
