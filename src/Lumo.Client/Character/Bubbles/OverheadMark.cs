@@ -83,7 +83,8 @@ public abstract class OverheadMark : Component
 
     protected void Follow(LumoCharaCon avatar) => (M_Character, _follows) = (avatar, true);
 
-    protected override void OnCreated() => _group = Get<UiGroup>().OrNull() ?? Add<UiGroup>();
+    // Unseen until it has found its place, or it would flash in the middle of the screen.
+    protected override void OnCreated() => (_group = Get<UiGroup>().OrNull() ?? Add<UiGroup>()).Alpha = 0;
 
     // After the camera, so that marks and heads move as one.
     protected override void OnView()
