@@ -394,6 +394,7 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
                 break;
             case ActionStatus.BeginPlay when action is { Type: ActionTypeEnum.StatefulMulti }:
                 Begin();
+                _joins = 0;
                 After(LongestHandholding, () =>
                 {
                     if (action.Team!.Has(Member)) Actions.LeaveTeam(Member);
@@ -412,7 +413,7 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
     {
         switch (resident.Manner)
         {
-            case Manner.Friendly when Ride == null:
+            case Manner.Friendly when Ride == null && _joins == 0:
                 Begin();
                 _joins = action.Id;
 

@@ -82,6 +82,26 @@ public sealed class CompanyTests : WorldTest
     }
 
     [Fact]
+    public async Task A_friend_on_the_way_is_not_called_off_by_somebody_else()
+    {
+        var (ada, bo, momo) = (await Arrive("Ada"), await Arrive("Bo"), new Walker(null!, new(Momo, ""), "Momo Finch"));
+        Switches.Do("resident", "join Momo Finch");
+        await Wait(1);
+        var asked = await Ask(ada);
+        await Ask(bo);
+        await Await(ada.Sees(BeginPlay, asked));
+
+        async Task<ulong> Ask(Walker person)
+        {
+            var action = (await person.Click(HighFive, momo)).EventId;
+            await person.Report(action, EndPrepare);
+            await Await(person.Sees(BeginWaitAccept, action));
+            await Wait(0.6);
+            return action;
+        }
+    }
+
+    [Fact]
     public async Task The_missing_one_comes_before_the_gate_gives_up()
     {
         var ada = await Arrive("Ada");
