@@ -413,7 +413,7 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
     {
         switch (resident.Manner)
         {
-            case Manner.Friendly when Ride == null && _joins == 0:
+            case Manner.Friendly when Ride == null && Actions.Find(_joins) == null:
                 Begin();
                 _joins = action.Id;
 

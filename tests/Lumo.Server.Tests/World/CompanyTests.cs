@@ -11,7 +11,7 @@ namespace Lumo.Server.Tests.World;
 /// <summary>One person alone with the residents.</summary>
 public sealed class CompanyTests : WorldTest
 {
-    const ulong HighFive = 500026, AddFriend = 500055, Cable = 113;
+    const ulong HighFive = 500026, AddFriend = 500055, HoldHands = 500056, Cable = 113;
     const long Momo = 1018, Mira = 1001, Otto = 1010, Cleo = 1030;
 
     /// <summary>Residents walk while time passes.</summary>
@@ -87,13 +87,16 @@ public sealed class CompanyTests : WorldTest
         var (ada, bo, momo) = (await Arrive("Ada"), await Arrive("Bo"), new Walker(null!, new(Momo, ""), "Momo Finch"));
         Switches.Do("resident", "join Momo Finch");
         await Wait(1);
-        var asked = await Ask(ada);
-        await Ask(bo);
+        var asked = await Ask(ada, HighFive);
+        await Ask(bo, HighFive);
         await Await(ada.Sees(BeginPlay, asked));
 
-        async Task<ulong> Ask(Walker person)
+        // Who has been chosen may ask for more before it is over.
+        await Await(ada.Sees(BeginPlay, await Ask(ada, HoldHands)));
+
+        async Task<ulong> Ask(Walker person, ulong motion)
         {
-            var action = (await person.Click(HighFive, momo)).EventId;
+            var action = (await person.Click(motion, momo)).EventId;
             await person.Report(action, EndPrepare);
             await Await(person.Sees(BeginWaitAccept, action));
             await Wait(0.6);
