@@ -194,15 +194,18 @@ public sealed class ElementTests : WorldTest
         }
     }
 
-    [Fact]
-    public async Task Who_gets_in_and_out_again_does_not_keep_a_cabin_from_others()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_gets_in_and_out_again_does_not_keep_a_cabin_from_others(bool isBackAtOnce)
     {
         var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
         await ada.Move(25.6f, 30.4f);
         for (var seconds = 0; seconds < 70; seconds += 5)
         {
+            bo.Send(new ElementInteractReq { MapId = Plaza, ElementId = Cable, SeatId = 1, Status = UserElementStatus.Release });
             await bo.Use(Cable);
-            await bo.Use(Cable, status: UserElementStatus.Release);
+            if (!isBackAtOnce) await bo.Use(Cable, status: UserElementStatus.Release);
             await Wait(5);
         }
 

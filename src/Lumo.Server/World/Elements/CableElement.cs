@@ -100,8 +100,9 @@ internal sealed class CableElement : Element
         _seated.RemoveWhere(member => !IsUsedBy(member));
         if (_isRunning) return;
 
-        // Who gets in and out again does not keep it from people on the other side.
-        if (!Users.Any()) Plan(Since(_restsSince) < IdleTime ? ShortIdleTime : TimeSpan.Zero, LookAround);
+        // Who gets in and out, even in again at once, does not keep it from people on the other side.
+        if (!Users.Any() && Since(_restsSince) >= IdleTime) LookAround();
+        else if (!Users.Any()) Plan(ShortIdleTime, LookAround);
         else if (_seated.Count == 0) Plan(LongestBoarding, Depart);
     }
 
