@@ -222,6 +222,17 @@ public sealed class ActionTests : WorldTest
         await Agree(ada, late, HoldHands);
     }
 
+    /// <summary>The program else shows for ever that it loads.</summary>
+    [Fact]
+    public async Task Who_asks_somebody_into_a_line_hears_that_it_has_parted_meanwhile()
+    {
+        var (ada, bo, cy) = (await Arrive("Ada"), await Arrive("Bo"), await Arrive("Cy"));
+        await Agree(ada, bo, HoldHands);
+        var offer = await ada.Click(HoldHands, cy);
+        await bo.Ask(new LeaveActionReq { TeamId = offer.TeamId });
+        await ada.Sees(SenderActivelyCancel, offer.EventId);
+    }
+
     [Fact]
     public async Task Who_hold_out_their_hands_to_each_other_walk_hand_in_hand()
     {

@@ -29,9 +29,15 @@ internal sealed class RoomActions
         (_backend, _room, _records, _rewards) = (backend, room, new(backend), new(backend));
         Teams = new RoomTeams(backend, room);
 
-        // What a line does ends for whoever has left it, as clients see it.
-        Teams.Changed += () => _events.RemoveAll(action => action.Team is { } line && (Teams.Of(action.Sender) != line
-            || !IsUnanswered(action) && Teams.Of(action.Target ?? action.Sender) != line));
+        // What a line does ends for whoever has left it, as clients see it. Who waits for an answer has to be told.
+        Teams.Changed += () =>
+        {
+            foreach (var action in _events.Where(HasLostLine).ToList())
+            {
+                if (IsUnanswered(action)) End(action, SenderActivelyCancel);
+                else Forget(action);
+            }
+        };
     }
 
     public RoomTeams Teams { get; }
@@ -172,6 +178,9 @@ internal sealed class RoomActions
         action is { Type: ActionTypeEnum.StatefulMulti, Stage: ActionStage.Playing };
 
     static bool IsPassing(ActionEvent action) => !IsUnanswered(action) && !IsBond(action);
+
+    bool HasLostLine(ActionEvent action) => action.Team is { } line && (Teams.Of(action.Sender) != line
+        || !IsUnanswered(action) && Teams.Of(action.Target ?? action.Sender) != line);
 
     static bool HaveBothReported(ActionEvent action, Member member) => action.IsBetweenTheTwo(member)
         && action.Reported.Add(member) && action.Reported.Count == 2;
