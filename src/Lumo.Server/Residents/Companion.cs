@@ -291,7 +291,7 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
             && !Actions.Of(member).Any() && Actions.Teams.Of(member) == null
             && Vector3.Distance(member.Pose.Position, Member.Pose.Position) < OfferDistance);
         var motion = MotionNamed(Offers[Dice.Next(Offers.Length)]);
-        if (resident.Manner != Manner.Friendly || person == null || motion == null) return false;
+        if (resident.Manner != Manner.Friendly || person == null || motion == null || IsGoal(Before(person))) return false;
 
         Offer(person, motion);
         return true;
