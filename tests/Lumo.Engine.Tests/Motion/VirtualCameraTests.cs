@@ -286,10 +286,14 @@ public class VirtualCameraTests : ContentTest
         Frames();
         Assert.Equal(3.8f, _camera.SightReach, 0.001f);
 
-        // In a cabin that rides past a fence nothing comes and goes.
+        // In a cabin that rides past a fence nothing comes and goes, nor before a shot there, which aims at nobody.
         orbit.Collides = true;
         Frames();
         Assert.Equal(2.6f, _camera.SightReach, 0.001f);
+        var shot = new SceneObject("Shot").Add<VirtualCamera>();
+        (shot.Lowest, shot.Subject, shot.Node.Position) = (-1, orbit.Follow, new Vector3(0, 0, -5));
+        Frames();
+        Assert.Equal(3.6f, _camera.SightReach, 0.001f);
     }
 
     [Theory]

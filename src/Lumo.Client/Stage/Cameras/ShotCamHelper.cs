@@ -86,12 +86,14 @@ public class ShotCamHelper : CameraHelperBase
         _firstDrop = new(Drop);
         _controller = CameraManager.Instance.GetController();
         _cineCamera.Fov = _controller!.M_Camera.Fov;
+        _cineCamera.Subject = Director.TempHeadTarget.Node;
         if (AvatarHeight > 0) _heightOffset = AvatarHeight / _standardHeight;
         Node.Place(StageCamera.Position, StageCamera.Rotation);
     }
 
     protected override void OnLate()
     {
+        LookIntoCabin();
         if (!_pause && IsTimelineValid && Director._status == CameraDirector.CameraStatus.Shot) GoToAvatar();
     }
 
