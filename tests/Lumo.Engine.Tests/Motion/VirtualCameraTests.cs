@@ -294,6 +294,13 @@ public class VirtualCameraTests : ContentTest
         (shot.Lowest, shot.Subject, shot.Node.Position) = (-1, orbit.Follow, new Vector3(0, 0, -5));
         Frames();
         Assert.Equal(3.6f, _camera.SightReach, 0.001f);
+
+        // Elsewhere it looks past a balustrade.
+        shot.Lowest = float.NegativeInfinity;
+        var rail = new SceneObject("Rail").Add<BoxCollider>();
+        (rail.Center, rail.Size) = (new(0, -0.8f, -3.5f), new(4, 2, 0.1f));
+        Advance(1);
+        Assert.InRange(_camera.SightReach, 1.9f, 2.5f);
     }
 
     [Theory]

@@ -1,3 +1,4 @@
+using Lumo.App.Data;
 using Lumo.Character;
 
 namespace Lumo;
@@ -86,7 +87,7 @@ public class ShotCamHelper : CameraHelperBase
         _firstDrop = new(Drop);
         _controller = CameraManager.Instance.GetController();
         _cineCamera.Fov = _controller!.M_Camera.Fov;
-        _cineCamera.Subject = Director.TempHeadTarget.Node;
+        _cineCamera.Subject = UserRoom.IsWorld ? Director.TempHeadTarget.Node : null;
         if (AvatarHeight > 0) _heightOffset = AvatarHeight / _standardHeight;
         Node.Place(StageCamera.Position, StageCamera.Rotation);
     }
