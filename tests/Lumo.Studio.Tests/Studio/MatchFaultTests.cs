@@ -218,12 +218,25 @@ public class MatchFaultTests : AppTest
         void Choose(string report, string line)
         {
             Play("wait 1");
-            var notice = new LumoNetworkAsyncData { thisKey = $"{report}_change", waitKey = report, data = line };
-            host.Send(new Call { Signal = new() { Code = LumoNetworkManager.lumo_notice_code, Text = JsonText.Write(notice) } });
+            HaveAllTakeOn(host, report, line);
             Play("wait 3");
             host.Send(new Call { Room = new() { Entries = { Text($"{report}_all", "True") } } });
             Play("wait 3");
         }
+    }
+
+    /// <summary>Else one stranger could cover the others' screens for three minutes with each choice.</summary>
+    [Fact]
+    public void Who_leads_and_never_goes_on_is_left_after_a_minute()
+    {
+        using var host = new RoomPeer(Server.Endpoints.Rooms);
+        CreateRoom(host);
+        GoTo(ScreenName.MatchChooseGloblePanel);
+        Play("wait 1");
+        HaveAllTakeOn(host, "async_asset_background", "asset_bg\tnull\tSilent");
+        Advance(70);
+        Assert.Equal(ScreenName.ProduceMainPanel, Panels.GetCurrentPanelName());
+        AssertFree();
     }
 
     /// <summary>The user waits for strangers, and this one comes.</summary>
@@ -314,6 +327,12 @@ public class MatchFaultTests : AppTest
                 return;
             }
         }
+    }
+
+    static void HaveAllTakeOn(RoomPeer host, string report, string line)
+    {
+        var notice = new LumoNetworkAsyncData { thisKey = $"{report}_change", waitKey = report, data = line };
+        host.Send(new Call { Signal = new() { Code = LumoNetworkManager.lumo_notice_code, Text = JsonText.Write(notice) } });
     }
 
     static Entry Yes(string key) => new() { Key = key, Value = new() { Flag = true } };

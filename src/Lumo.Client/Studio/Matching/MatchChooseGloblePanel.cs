@@ -285,10 +285,13 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
         RoomStep.Next(this).Forget();
     }
 
+    /// <summary>Who leads says that it goes on. The others leave one who does not: a message covers their screens.</summary>
     async Task GoOnWithoutOthers(Choice choice, int begun)
     {
         await Wait.Seconds(AnswerPatience);
         if (this && begun == _begun && Network.IsMasterClient) Network.UpdateRoomProperty("True", choice.All);
+        await Wait.Seconds(AnswerPatience);
+        if (this && begun == _begun) Room?.QuitRoom(QuitReason.other);
     }
 
     /// <summary>Who leads may have stopped answering, which the room service cannot see.</summary>
