@@ -127,7 +127,7 @@ public class FaceTests : ShapeTest
         var rest = left.LocalPosition.Y;
         Driver.enableBlink = false;
         _avatar.headCustomize!.parameters[UpperLid].value = 1;
-        Frames();
+        Frames(2);
         Assert.InRange(left.LocalPosition.Y - rest, 0.005f, 0.007f);
 
         Driver.expressions[0].value = 1;
