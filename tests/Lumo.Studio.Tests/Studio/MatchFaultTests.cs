@@ -1,5 +1,6 @@
 using Google.Protobuf;
 using Lumo.App;
+using Lumo.App.Panel;
 using Lumo.Character;
 using Lumo.Protocol.Rooms;
 using Lumo.Server;
@@ -22,6 +23,8 @@ public class MatchFaultTests : AppTest
     }
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
+
+    static bool IsCovered => SceneObject.First<AssetLoadingDialog>();
 
     static string Avatar { get; } =
         File.ReadAllText(Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json"));
@@ -237,6 +240,27 @@ public class MatchFaultTests : AppTest
         Advance(70);
         Assert.Equal(ScreenName.ProduceMainPanel, Panels.GetCurrentPanelName());
         AssertFree();
+    }
+
+    /// <summary>Nothing would take away what covers the screens, until that choice ends too.</summary>
+    [Fact]
+    public void Who_leads_and_repeats_a_choice_does_not_cover_the_next_one()
+    {
+        using var host = new RoomPeer(Server.Endpoints.Rooms);
+        CreateRoom(host);
+        GoTo(ScreenName.MatchChooseGloblePanel);
+        Play("wait 1");
+        var type = $"produce_type\t{JsonText.Write(ProduceStatusController.Instance.M_ProduceType)}";
+        HaveAllTakeOn(host, "async_produce_type", type);
+        Until(() => IsCovered);
+        host.Send(new Call { Room = new() { Entries = { Text("async_produce_type_all", "True") } } });
+        Until(() => !IsCovered);
+
+        HaveAllTakeOn(host, "async_produce_type", type);
+        Until(() => IsCovered);
+        Advance(3);
+        Assert.False(IsCovered);
+        Assert.Equal(ScreenName.MatchChooseGloblePanel, Panels.GetCurrentPanelName());
     }
 
     /// <summary>The user waits for strangers, and this one comes.</summary>

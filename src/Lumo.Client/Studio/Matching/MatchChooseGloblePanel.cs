@@ -150,6 +150,8 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
 
     void Begin(Choice choice)
     {
+        // Who leads may have had the earlier one taken on once more.
+        Dialogs.CloseAssetLoadingDialog();
         var leads = Network.IsMasterClient;
         (_current, _pick, _sent) = (choice, null, false);
         ShowTitle(leads ? "MASTER" : "PLAYER");
