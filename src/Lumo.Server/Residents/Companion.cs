@@ -291,7 +291,7 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
             && !Actions.Of(member).Any() && Actions.Teams.Of(member) == null
             && Vector3.Distance(member.Pose.Position, Member.Pose.Position) < OfferDistance);
         var motion = MotionNamed(Offers[Dice.Next(Offers.Length)]);
-        if (resident.Manner != Manner.Friendly || person == null || motion == null || IsGoal(Before(person))) return false;
+        if (resident.Manner != Manner.Friendly || person == null || motion == null || IsTaken(Before(person))) return false;
 
         Offer(person, motion);
         return true;
@@ -306,12 +306,12 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
 
         List<Vector3> Near(Pose person) => [.. Ways.Points.Where(point =>
             Vector3.Distance(point, person.Position) is > 2 and < Nearness
-            && !IsInPicture(person, point) && Travel.IsFree(Room, point) && !IsGoal(point))];
+            && !IsInPicture(person, point) && Travel.IsFree(Room, point) && !IsTaken(point))];
     }
 
-    /// <summary>Another resident is on the way there. The two would stand in each other.</summary>
-    bool IsGoal(Vector3 point) => Room.Members.Any(member =>
-        member.Visitor is Companion other && Vector3.Distance(other._stroll!.Goal, point) < ShouldersWidth);
+    /// <summary>Somebody stands there, or another resident is on the way there. The two would stand in each other.</summary>
+    bool IsTaken(Vector3 point) => Room.Members.Any(member => Vector3.Distance(
+        member.Visitor is Companion other ? other._stroll!.Goal : member.Pose.Position, point) < ShouldersWidth);
 
     /// <summary>Right before somebody, where a camera would see nobody else.</summary>
     static bool IsInPicture(Pose person, Vector3 point)
@@ -324,7 +324,7 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
     {
         var free = Ways.Places.Where(place => Vector3.Distance(place.Point, Member.Pose.Position) < 2 * Nearness
             && Room.Elements.Find((ulong)place.Element) is SeatElement { Fixture.Seats: > 0 } bench
-            && bench.IsFree((uint)place.Seat) && !IsGoal(place.Point)).ToList();
+            && bench.IsFree((uint)place.Seat) && !IsTaken(place.Point)).ToList();
         return free.Count > 0 ? free[Dice.Next(free.Count)] : null;
     }
 
