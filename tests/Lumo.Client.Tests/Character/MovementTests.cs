@@ -5,6 +5,7 @@ using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;
+using Lumo.Interaction;
 
 namespace Lumo.Client.Tests;
 
@@ -123,6 +124,24 @@ public class MovementTests : WorldConnectionTest
         UIDialogManager.Instance.CloseDialog();
         Advance(1);
         Assert.True(Math.Abs(_own.Node.Position.Z) > 1);
+    }
+
+    /// <summary>A key that is still held then walks off. What a finger does in the cabin counts for nothing.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Nobody_walks_in_a_cable_car_and_who_holds_a_key_walks_off_at_its_end(bool byKey)
+    {
+        var (cars, finger) = (InteractionLimiter.Instance, new PointerEvent { Position = new(0, 100) });
+        cars.Register(InteractiveObjectType.cable, _own.interactionController!);
+        if (byKey) Input.Hold(Key.W, true);
+        else _stick.PanelOnPointerDown(finger);
+        _stick.PanelOnDrag(finger);
+        Advance(1);
+        Assert.Equal(0, _own.Node.Position.Z, 0.01f);
+        cars.Cancellation(InteractiveObjectType.cable, _own.interactionController!);
+        Advance(1);
+        Assert.Equal(byKey, Math.Abs(_own.Node.Position.Z) > 1);
     }
 
     [Fact]

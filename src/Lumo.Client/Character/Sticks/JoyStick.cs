@@ -139,7 +139,7 @@ public class JoyStick : Component, IPointerDown, IPointerUp, IDragging
         var keys = new Vector2(Input.Axis("Horizontal"), Input.Axis("Vertical"));
         _keysRest &= keys != Vector2.Zero;
         var isCurrent = CurrentJoyStick == null || CurrentJoyStick == this;
-        if (keys == Vector2.Zero || _keysRest || !isCurrent || UIDialogManager.Instance.IsAsking)
+        if (keys == Vector2.Zero || _keysRest || !isCurrent || UIDialogManager.Instance.IsAsking || OwnSteering.Rides)
         {
             Stop();
             return;

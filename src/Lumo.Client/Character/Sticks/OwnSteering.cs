@@ -10,11 +10,14 @@ sealed class OwnSteering
 
     static CharacterMovementController? Own => CharacterManager.Instance.GetController().OrNull()?.movementController;
 
-    /// <summary>In a cable car nothing comes of it before the arrival.</summary>
+    /// <summary>In a cable car, which alone moves the avatar.</summary>
+    public static bool Rides => Own.OrNull()?.Hub.interactionController.OrNull()?.IsRiding == true;
+
+    /// <summary>In a cable car nothing comes of the whole push.</summary>
     public void Press()
     {
         if (Own.OrNull() is not { } avatar) return;
-        _refused = avatar.Hub.interactionController.OrNull()?.IsRiding == true;
+        _refused = Rides;
         if (_refused) return;
 
         avatar.SwitchPhysics(true);
@@ -37,7 +40,6 @@ sealed class OwnSteering
     /// <summary>In every frame of the push; 1 is as far as the stick goes.</summary>
     public void Push(Vector2 amount)
     {
-        if (_refused) Press();
         if (_refused || Own.OrNull() is not { } avatar) return;
         if (avatar.Hub.interactionController.OrNull()?.IsStateSwitch != true) avatar.SetInputs(amount);
     }
