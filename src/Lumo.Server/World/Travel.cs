@@ -49,6 +49,7 @@ internal sealed class Travel(Backend backend) : IArea
     /// <summary>Into this very room, out of the one before.</summary>
     public UserWorldInfo Move(Visitor visitor, WorldRoom room, Pose pose)
     {
+        AskLine(visitor, room.Map);
         backend.Db.Write(sql =>
         {
             backend.Area<Whereabouts>().Enter(sql, visitor.Id, room, pose);
@@ -99,7 +100,6 @@ internal sealed class Travel(Backend backend) : IArea
         backend.Area<Maps>().RequireOpen(map);
         backend.Pace.Require(Doing.EnterMap, visitor.Id, "worldFailed");
         var room = FindRoom(map, request.GroupId, visitor.Id);
-        AskLine(visitor, map);
         return new() { UserWorldInfo = Move(visitor, room, ArrivalIn(room, visitor, (ulong)request.PortalId)) };
     }
 
