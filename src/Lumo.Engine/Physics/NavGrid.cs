@@ -26,6 +26,9 @@ sealed class NavGrid
     readonly int _width, _length;
     readonly float[] _height, _room;
 
+    /// <summary>The same for all cells between which one can walk.</summary>
+    readonly int[] _part;
+
     public NavGrid(List<Surface> ground, List<Surface> obstacles)
     {
         var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
@@ -48,6 +51,12 @@ sealed class NavGrid
             if (solid[i] != 0 || IsOnEdge(i)) _room[i] = 0;
         }
 
+        _part = new int[_room.Length];
+        for (var i = 0; i < _part.Length; i++)
+        {
+            if (_part[i] == 0 && HasRoom(i, NavMesh.UsualRadius + Comfort)) Join(i);
+        }
+
         static int Cells(float length) => (int)(length / Cell) + 1;
     }
 
@@ -60,6 +69,9 @@ sealed class NavGrid
             on = place with { Y = _height[own] };
         return cell >= 0;
     }
+
+    /// <summary>One can walk from near one place to near the other.</summary>
+    public bool Joins(Vector3 one, Vector3 other) => PartAt(one) is > 0 and var part && part == PartAt(other);
 
     /// <summary>The corners of a short way to the nearest place that can be reached; the start is left out.</summary>
     public List<Vector3> FindWay(Vector3 from, Vector3 to, float radius)
@@ -110,6 +122,25 @@ sealed class NavGrid
         }
 
         return nearest;
+    }
+
+    int PartAt(Vector3 place) =>
+        NearestFree(place, float.MaxValue, NavMesh.UsualRadius) is >= 0 and var cell ? _part[cell] : 0;
+
+    void Join(int first)
+    {
+        var open = new Stack<int>([first]);
+        _part[first] = first + 1;
+        while (open.TryPop(out var cell))
+        {
+            foreach (var direction in Directions)
+            {
+                var next = Step(cell, direction, NavMesh.UsualRadius);
+                if (next < 0 || _part[next] != 0) continue;
+                _part[next] = first + 1;
+                open.Push(next);
+            }
+        }
     }
 
     /// <summary>The next cell in a direction, or -1; no corner is cut.</summary>

@@ -159,15 +159,16 @@ public class ThingsTests : PlaceTest
 
     /// <summary>From none of these places one could walk away.</summary>
     [Theory]
-    [InlineData(0, 1)]
-    [InlineData(19.8f, 4)]
-    [InlineData(-7.4f, -7.4f)]
-    public void Nobody_is_led_by_the_hand_into_a_tree_a_house_or_a_lamp(float x, float z)
+    [InlineData(0, 0.1f, 1)]
+    [InlineData(19.8f, 0.1f, 4)]
+    [InlineData(-7.4f, 0.1f, -7.4f)]
+    [InlineData(0, 6.6f, -33)]
+    public void Nobody_is_led_by_the_hand_where_they_could_not_walk(float x, float y, float z)
     {
         Put(Own, Square, 0);
         foreach (var status in new[] { MoveStatus.Moving, MoveStatus.ForwardOnly })
         {
-            Own.movementController!.ControlNetworkCharacter(new() { Position = new(x, 0.1f, z), MoveStatus = status });
+            Own.movementController!.ControlNetworkCharacter(new() { Position = new(x, y, z), MoveStatus = status });
             Advance(0.5);
             Assert.InRange(Vector3.Distance(Own.Node.Position, Square), 0, 0.5f);
         }

@@ -61,8 +61,8 @@ sealed class PoseChase(CharacterMovementController avatar)
     }
 
     /// <summary>
-    /// Nothing stops a jump, and whoever leads the user by the hand could shut them into a tree or a house. So it has to end
-    /// where one can walk to from open ground, or the user stays.
+    /// Nothing stops a jump, and whoever leads the user by the hand could shut them into a tree or a house, or out of the map.
+    /// So it has to end where the user could walk to, or they stay.
     /// </summary>
     Vector3 Landing(Vector3 place)
     {
@@ -71,6 +71,7 @@ sealed class PoseChase(CharacterMovementController avatar)
         var knee = Knee * Vector3.UnitY;
         Phys.Overlap(place + knee, Slim, Solid, _touched);
         var isOpen = _touched.TrueForAll(static thing => thing.Trigger) && NavMesh.Nearest(place, Aside, out var ground)
+            && NavMesh.Joins(avatar.Node.Position, ground)
             && !Phys.Ray(ground + knee, place - ground, Vector3.Distance(ground, place), Solid, out _);
         return isOpen ? place : avatar.Node.Position;
     }
