@@ -114,6 +114,17 @@ public class TogetherTests : PlaceTest
         Advance(1);
         var mark = SceneObject.Find(Of(Own).wiTrackIconController!.MarkName);
         Assert.True(mark.OrNull()?.InChildren<UiGroup>()!.Node.LocalScale.X > 0.5f);
+
+        // It stays when a motion of the leader ends.
+        Finish(AssetManager.Instance.LoadAssetAsync<InteractionAssetData>("act_wave", AssetLoadMode.Silent));
+        var wave = Motion("act_wave", ActionTypeEnum.Single);
+        World.UpdateAction(
+            new() { EventId = 5, Status = ActionStatus.BeginPlay, SenderId = Neighbour, TeamId = 3, ActionItem = wave }, 1);
+        Of(Own).Refresh();
+        Advance(0.5);
+        World.RemoveAction(5);
+        Advance(0.5);
+        Assert.True(mark);
         Advance(4);
         Assert.False(mark);
     }
@@ -127,16 +138,18 @@ public class TogetherTests : PlaceTest
         World.UpdateAction(new()
         {
             EventId = 5, Status = status, SenderId = senderId, DestId = guestId,
-            ActionItem = new()
-            {
-                Id = 7, ActionType = ActionTypeEnum.Multi,
-                AmdList = { new AssetMetaDataPb { Id = 1, AssetName = "pair_five", BodyType = 3, LoadingType = 1 } },
-            },
+            ActionItem = Motion("pair_five", ActionTypeEnum.Multi),
         }, 1);
         Of(Own).Refresh();
         Of(other).Refresh();
         return other;
     }
+
+    static ActionItemSimplePb Motion(string name, ActionTypeEnum type) => new()
+    {
+        Id = 7, ActionType = type,
+        AmdList = { new AssetMetaDataPb { Id = 1, AssetName = name, BodyType = 3, LoadingType = 1 } },
+    };
 
     static float Gap(LumoCharaCon one, string hand, LumoCharaCon other, string otherHand) =>
         Vector3.Distance(Hand(one, hand), Hand(other, otherHand));

@@ -135,7 +135,9 @@ public class InteractionPlayerController : InteractionBaseController
         SetMotorInfo();
         if (type == AnimationType.single_action) statefulMultiController.OrNull()?.IsPlayingAnimation = false;
         PlayAnimation(PlayAnimConditionType.exit);
-        OpenWayPoint(false, false);
+
+        // Over who acts alone hangs no offer, but perhaps the icon with which they let go of a leader's hand.
+        if (type != AnimationType.single_action) OpenWayPoint(false, false);
         interactionData.ResetToDefault();
         (receiverController, animationStepType) = (null, AnimationStepType.NONE);
     }
