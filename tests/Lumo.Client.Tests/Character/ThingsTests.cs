@@ -175,6 +175,19 @@ public class ThingsTests : PlaceTest
     }
 
     [Fact]
+    public void Nobody_is_lifted_by_the_hand()
+    {
+        Put(Own, Square, 0);
+        var place = Square + new Vector3(0, 1.4f, 4.5f);
+        for (var i = 0; i < 20; i++, place = Own.Node.Position + 2 * Vector3.UnitY)
+        {
+            Own.movementController!.ControlNetworkCharacter(new() { Position = place, MoveStatus = MoveStatus.Moving });
+            Advance(0.1);
+            Assert.InRange(Own.Node.Position.Y, 0, 1.5f);
+        }
+    }
+
+    [Fact]
     public void Who_comes_to_somebody_at_a_gate_stands_beside_them()
     {
         var gate = Open<DoorElementComponent>("garden_gate");

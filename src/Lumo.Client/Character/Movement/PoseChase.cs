@@ -24,6 +24,8 @@ sealed class PoseChase(CharacterMovementController avatar)
     float _speed;
     bool _rests;
 
+    bool IsOwn => avatar.Hub.UserId == CharacterManager.OwnId;
+
     public void Aim(NetworkCharacterData pose)
     {
         var way = pose.Position - avatar.Node.Position;
@@ -50,6 +52,9 @@ sealed class PoseChase(CharacterMovementController avatar)
         var isLed = CharacterManager.OwnId is { } own && avatar.Line?.IsLedBy(own) == true;
         var time = _rests ? Interval / RestRatio : isLed ? Interval / avatar.handHoldDistanceRatio : Interval;
         var velocity = motor.VelocityTo(avatar.Node.Position, avatar.TargetPosition, time) * (dt / Interval);
+
+        // Who leads the user by the hand could lift them over fences and houses.
+        if (IsOwn && !motor.Ground.Any) velocity.Y = Math.Min(motor.Velocity.Y, 0) + avatar.Gravity.Y * dt;
         avatar.TargetPosition = _goal = motor.Ground.Stable
             ? avatar.TargetPosition with { Y = avatar.Node.Position.Y }
             : avatar.TargetPosition + avatar.Gravity * dt;
@@ -66,7 +71,7 @@ sealed class PoseChase(CharacterMovementController avatar)
     /// </summary>
     Vector3 Landing(Vector3 place)
     {
-        if (avatar.Hub.UserId != CharacterManager.OwnId) return place;
+        if (!IsOwn) return place;
         const uint Solid = Phys.Walls | Phys.Fences;
         var knee = Knee * Vector3.UnitY;
         Phys.Overlap(place + knee, Slim, Solid, _touched);
