@@ -14,7 +14,9 @@ public class InteractionVendingController : InteractionObjectController
 
     public override void AnimationPlayEndCallBack(InteractionPlayerController user)
     {
-        if (user.IsOwn && interactiveExcuteType == InteractiveExcuteType.Enter) GiveBack(user).Forget();
+        // Who walks away has given it back by that.
+        if (user.IsOwn && !user.Movement.IsControlling && interactiveExcuteType == InteractiveExcuteType.Enter)
+            GiveBack(user).Forget();
     }
 
     async Task GiveBack(InteractionPlayerController user)
