@@ -437,6 +437,22 @@ public class FriendShootTests : AppTest
         Assert.False(Network.InServiceRoom);
     }
 
+    /// <summary>A room that is named like one for voices is found, but never entered.</summary>
+    [Fact]
+    public void A_leader_who_cannot_be_followed_leaves_the_others_a_rest()
+    {
+        const string TooLate = "text \"You're too late to join Nilo this time\"";
+        using var leader = new RoomPeer(Server.Endpoints.Rooms);
+        var nilo = JoinTeamOf(leader);
+        Open(leader, nilo, $"multiple_friend_Nilo_{nilo}_1_voice_", LumoNetworkManager.InviteRoom);
+        Play($"wait {TooLate}\nwait gone {TooLate}");
+        for (var seconds = 0f; seconds < 8; seconds += 0.1f)
+        {
+            Advance(0.1);
+            Assert.False(UIDialogManager.Instance.IsLoading);
+        }
+    }
+
     /// <summary>Else the question stays before the shoot, and the others on the map see an avatar that nobody moves.</summary>
     [Fact]
     public void An_invitation_also_answers_whether_to_go_back_into_the_world()

@@ -24,8 +24,8 @@ sealed class TeamLeader
     /// <summary>The answer to the last question for the leader; none while it is on its way.</summary>
     string? _foundIn;
 
-    /// <summary>When the user was last taken along.</summary>
-    double _taken = -RestSeconds;
+    /// <summary>When the user was last called there, whatever came of it.</summary>
+    double _called = -RestSeconds;
 
     public TeamLeader(LumoNetworkManager network)
     {
@@ -89,7 +89,7 @@ sealed class TeamLeader
         }
 
         // Else somebody who opens one room after the other would leave no time to get out of the team.
-        if (!isThere && Clock.Real - _taken < RestSeconds) return;
+        if (!isThere && Clock.Real - _called < RestSeconds) return;
         _room = room;
         if (isThere) return;
         await Departure.To(ShootInvitation.Question, async () =>
@@ -98,17 +98,14 @@ sealed class TeamLeader
             _room = await Find();
             var mode = _room.StartsWith($"{RoomMode.multiple_friend}_", StringComparison.Ordinal)
                 ? RoomMode.multiple_friend : RoomMode.multiple_match;
-            if (_room != "" && await Dialogs.WhileLoading(Rooms.GoToOthers(mode, _room)))
-            {
-                _taken = Clock.Real;
-                return true;
-            }
+            if (_room != "" && await Dialogs.WhileLoading(Rooms.GoToOthers(mode, _room))) return true;
 
             // The leader has left, or the take has begun, in which nobody comes in. The user comes along to the next one.
             _room = "";
             Dialogs.Toast(Locale.GetText("TeamManager/Template/tooLate", name), ToastSeconds);
             return false;
         });
+        _called = Clock.Real;
     }
 
     /// <summary>The leader's room; empty for none, or for one of somebody else's friends.</summary>
