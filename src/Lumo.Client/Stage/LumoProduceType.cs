@@ -7,8 +7,8 @@ public enum ProduceMode { none, photo, shortvideo, advance }
 /// <summary>How a room shoots. Its JSON goes to the other players.</summary>
 public class LumoProduceType(bool isMultiple, ProduceMode produceMode, float produceDuration) : IJsonOnDeserialized
 {
-    /// <summary>That one can choose for a group, in which nobody can end a film before its time.</summary>
-    const float LongestSeconds = 60;
+    /// <summary>That one can choose for a group, in which each film lasts until its time is up.</summary>
+    const float ShortestSeconds = 5, LongestSeconds = 60;
 
     public bool isMultiple = isMultiple;
     public ProduceMode produceMode = produceMode;
@@ -32,6 +32,6 @@ public class LumoProduceType(bool isMultiple, ProduceMode produceMode, float pro
     void IJsonOnDeserialized.OnDeserialized()
     {
         if (produceMode is not (ProduceMode.photo or ProduceMode.advance)) produceMode = ProduceMode.shortvideo;
-        produceDuration = float.MinNumber(produceDuration, LongestSeconds);
+        produceDuration = float.MinNumber(float.MaxNumber(produceDuration, ShortestSeconds), LongestSeconds);
     }
 }

@@ -171,7 +171,11 @@ public class FriendRoomTests : ClientTest
     public void A_new_host_knows_the_kind_of_shoot_whatever_the_last_one_has_said()
     {
         foreach (var mode in (string[])["99", "0", "\"none\""])
-            Assert.Equal(ProduceMode.shortvideo, JsonText.Read<LumoProduceType>($$"""{"produceMode":{{mode}}}""")!.produceMode);
+        {
+            var type = JsonText.Read<LumoProduceType>($$"""{"produceMode":{{mode}}}""")!;
+            Assert.Equal(ProduceMode.shortvideo, type.produceMode);
+            Assert.InRange(type.produceDuration, 5, 60);
+        }
     }
 
     /// <summary>Comes into a room that somebody else has made.</summary>
