@@ -38,7 +38,7 @@ internal static class RoomRights
         var saysWhoComes = (change.SetOpen && (change.Open || room.IsPrivate))
             || (change.SetVisible && (change.Visible || room.IsOpen));
         RoomRefusal.Unless(!saysWhoComes && !change.Entries.Any(entry => Chosen.Contains(entry.Key)), "only the master chooses");
-        RoomRefusal.Unless(change.Entries.All(entry => entry.Key != Anew || entry.Value is null or { Text: Avatars }),
+        RoomRefusal.Unless(change.Entries.All(entry => entry.Value != null && (entry.Key != Anew || entry.Value.Text == Avatars)),
             "only the master undoes what others have reported");
     }
 

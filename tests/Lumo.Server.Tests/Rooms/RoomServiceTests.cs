@@ -305,6 +305,8 @@ public sealed class RoomServiceTests : ServerTest
         Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(Again("async_player_ready")))!.Code);
         var timeIsUp = new Call { Room = new() { Entries = { Text("timer_background", "{}") } } };
         Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(timeIsUp))!.Code);
+        var forget = new Call { Room = new() { Entries = { new Entry { Key = "async_player_ready_all" } } } };
+        Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(forget))!.Code);
         Assert.Empty(await peers[2].HearAsync());
 
         await peers[0].AskAsync(new() { Leave = true });
