@@ -11,6 +11,9 @@ public class KillTests : ServerTest
     const int Rounds = 3;
     const int Diamonds = 300;
 
+    /// <summary>By which the process lives, too.</summary>
+    private protected override void Configure(ServerOptions options) => options.Clock = TimeProvider.System;
+
     [Fact]
     public async Task A_killed_process_keeps_all_it_confirmed_and_nothing_by_halves()
     {
@@ -42,7 +45,7 @@ public class KillTests : ServerTest
                 server => Convert(server, 0), server => Convert(server, 1), server => Convert(server, 2), Store);
         }
 
-        await using var after = await LumoServer.StartAsync(Options());
+        await using var after = await LumoServer.StartAsync(Server.Options);
         foreach (var (user, count) in users.Zip(confirmed))
         {
             var wallet = (await SendTo(after.Endpoints.Http, "POST", "api", "/user/property", user, null)).Json;

@@ -48,6 +48,7 @@ public abstract class ServerTest : IAsyncLifetime
         Residents = ResidentMode.Off,
         OperatorPhone = "19900000000",
         DeveloperRoutes = true,
+        Clock = new NoonClock(),
     };
 
     internal static string Avatar(string top = "cf_top_tee", string pattern = "", string body = "CfOrvinBodyNew",
@@ -138,5 +139,15 @@ public abstract class ServerTest : IAsyncLifetime
         (await Send("PUT", "lumo-image-001.store", "/" + key, null, new ByteArrayContent(Jpeg(500)),
             await StorageKey(user))).Ok();
         return "https://img.lumo.test/" + key;
+    }
+
+    /// <summary>Goes on from noon, so that no day ends within a test.</summary>
+    sealed class NoonClock : TimeProvider
+    {
+        static readonly TimeSpan Ahead = TimeSpan.FromHours(12) - DateTime.UtcNow.TimeOfDay;
+
+        public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Ahead;
     }
 }

@@ -11,7 +11,13 @@ public abstract class ShopTest(bool graphics = false) : AppTest(graphics)
 
     protected void GoHome(string language = "en", string region = "mainland")
     {
-        if (Me == 0) HaveSignedIn();
+        if (Me == 0)
+        {
+            // Noon, so that neither a day nor a month ends within a test.
+            Server.Switches.ClockOffset = new DateTime(2031, 3, 5, 12, 0, 0) - Server.Backend.LocalTime;
+            HaveSignedIn();
+        }
+
         Settings.Set("language", language);
         Settings.Set("region", region);
         StartApp();

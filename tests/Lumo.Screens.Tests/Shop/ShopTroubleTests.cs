@@ -268,7 +268,7 @@ public class ShopTroubleTests : ShopTest
         GoHome();
         const string take = "tap SureButton\nwait gone GetItemDialog";
         Play($"tap missionButton\ntap signTab\ntap MissionLoginGridCell[1]/cells1\n{take}");
-        Server.Switches.ClockOffset = TimeSpan.FromDays(1);
+        Server.Switches.ClockOffset += TimeSpan.FromDays(1);
         Play($"""
             tap MissionMainPanel/exitButton
             wait missionCount
