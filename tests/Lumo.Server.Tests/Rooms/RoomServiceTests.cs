@@ -173,10 +173,11 @@ public sealed class RoomServiceTests : ServerTest
             await Enter(back, room);
             await peers[0].AskAsync(new() { Leave = true });
             var guest = await Greet(careless);
-            Assert.Equal("fifth", (await Enter(guest, Random(4, "3"))).Name);
+            var joined = await Enter(guest, Random(4, "3"));
+            Assert.Equal("fifth", joined.Name);
             await back.AskAsync(new() { Room = new() { SetOpen = true } });
             guest.Dispose();
-            await Until(back, told => told.Gone > 0);
+            await Until(back, told => told.Gone == joined.Own);
             await back.AskAsync(new() { Leave = true });
         }
 

@@ -181,8 +181,7 @@ public sealed class RoomTests : WorldTest
         Assert.Equal(2, state.PlayerInfo.Count);
         Assert.Equal(0, await ada.Count<PlayerListChangePushReq>() - 1);
 
-        await Lose(bo);
-        await back.Client.EndAsync();
+        await Lose(back);
         await Wait(150);
         Assert.Equal(PlayerChangeReason.UserLogout, (await Departure(ada)).Reason);
         Assert.Equal("0", await ada.Use(109));

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using Lumo.Protocol;
+using Lumo.Server.World;
 using Lumo.Testing;
 using Microsoft.Extensions.Time.Testing;
 
@@ -64,10 +65,12 @@ public abstract class WorldTest : ServerTest
     }
 
     /// <summary>The connection breaks, and both ends know.</summary>
-    internal Task Lose(Walker walker)
+    internal async Task Lose(Walker walker)
     {
         Switches.Do("drop-socket", $"{walker.Id}");
-        return walker.Client.EndAsync();
+        await walker.Client.EndAsync();
+        while (await InWorld(() => Server.Backend.Area<Visitors>().Find(walker.User.Id)?.Link != null))
+            await Task.Delay(10, TestContext.Current.CancellationToken);
     }
 
     /// <summary>After everything that the world has to do already.</summary>
