@@ -1,4 +1,5 @@
 using Lumo.App.Panel;
+using Lumo.Character;
 using static Lumo.Character.CharacterAssetInfoBase;
 
 namespace Lumo.Client.Tests;
@@ -56,6 +57,9 @@ public class RegionTests : EditorTest
     void MoveAll(Type region, object? data = null)
     {
         Avatar.animator!.Enabled = false;
+
+        // Shut lids hide what their sliders do.
+        Avatar.InChildren<FaceDriver>()!.enableBlink = false;
         Assert.True(Panels.PushPanel(region.Name, data));
         Until(() => !Panels.PanelChanging);
         Picture(region.Name);
