@@ -11,8 +11,8 @@ public record struct StateColors
     public static StateColors Default => new()
     {
         Normal = Color.White,
-        Highlighted = new Color(0.96f, 0.96f, 0.96f),
-        Pressed = new Color(0.9f, 0.9f, 0.9f),
+        Highlighted = new Color(0.93f, 0.93f, 0.93f),
+        Pressed = new Color(0.87f, 0.87f, 0.87f),
         Selected = Color.White,
         Disabled = Color.White,
         Multiplier = 1,
