@@ -163,6 +163,7 @@ public class ThingsTests : PlaceTest
     [InlineData(19.8f, 0.1f, 4)]
     [InlineData(-7.4f, 0.1f, -7.4f)]
     [InlineData(0, 6.6f, -33)]
+    [InlineData(21.7f, 0.8f, -19.45f)] // In the hill below the terrace.
     public void Nobody_is_led_by_the_hand_where_they_could_not_walk(float x, float y, float z)
     {
         Put(Own, Square, 0);
