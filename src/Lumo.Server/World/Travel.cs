@@ -88,6 +88,9 @@ internal sealed class Travel(Backend backend) : IArea
             : Pose.Facing(place, (straight with { Position = here }).Aside(Shoulder).Position);
     }
 
+    /// <summary>The nearest free place to which one can walk.</summary>
+    public Pose OnWay(WorldRoom room, Pose pose) => pose with { Position = NearestSpot(room, pose.Position) };
+
     static bool IsNear(Member member, Vector3 place) => Vector3.Distance(member.Pose.Position, place) <= ArmsLength;
 
     /// <summary>On the map's ways.</summary>
@@ -121,6 +124,6 @@ internal sealed class Travel(Backend backend) : IArea
             ? Pose.Before(wayBack, StepsFromPortal)
             : Pose.Before(room.Map.Born, 0);
         var first = room.Members.FirstOrDefault(member => member.Visitor != visitor && IsNear(member, arrival.Position));
-        return first != null ? Beside(first) : arrival with { Position = NearestSpot(room, arrival.Position) };
+        return first != null ? Beside(first) : OnWay(room, arrival);
     }
 }

@@ -80,6 +80,8 @@ internal sealed class WorldRoom
     /// <summary>The avatar stands, or sits, until its person is back.</summary>
     public void Pause(Member member)
     {
+        // The leader's program may have said that they are in a wall or behind the map, where they would come back.
+        if (Actions.Teams.IsLed(member)) member.Pose = _backend.Area<Travel>().OnWay(this, member.Pose);
         Actions.Drop(member);
         Relay(member, MoveStatus.End);
     }
