@@ -115,18 +115,23 @@ public class TogetherTests : PlaceTest
         var mark = SceneObject.Find(Of(Own).wiTrackIconController!.MarkName);
         Assert.True(mark.OrNull()?.InChildren<UiGroup>()!.Node.LocalScale.X > 0.5f);
 
-        // It stays when a motion of the leader ends.
+        // It stays when a motion of the leader ends, or an offer to who would take the user's other hand.
         Finish(AssetManager.Instance.LoadAssetAsync<InteractionAssetData>("act_wave", AssetLoadMode.Silent));
-        var wave = Motion("act_wave", ActionTypeEnum.Single);
-        World.UpdateAction(
-            new() { EventId = 5, Status = ActionStatus.BeginPlay, SenderId = Neighbour, TeamId = 3, ActionItem = wave }, 1);
-        Of(Own).Refresh();
-        Advance(0.5);
-        World.RemoveAction(5);
-        Advance(0.5);
-        Assert.True(mark);
+        Do(ActionStatus.BeginPlay, Motion("act_wave", ActionTypeEnum.Single));
+        Do(ActionStatus.BeginWaitAccept, Motion("hold_hand", ActionTypeEnum.StatefulMulti));
         Advance(4);
         Assert.False(mark);
+
+        void Do(ActionStatus status, ActionItemSimplePb motion)
+        {
+            World.UpdateAction(new() { EventId = 5, Status = status, SenderId = Neighbour, TeamId = 3, ActionItem = motion }, 1);
+            Of(Own).Refresh();
+            Advance(0.5);
+            World.RemoveAction(5);
+            Of(Own).Refresh();
+            Advance(0.5);
+            Assert.True(mark);
+        }
     }
 
     /// <summary>Both are at it from now on, or the sender waits for the guest.</summary>

@@ -136,8 +136,8 @@ public class InteractionPlayerController : InteractionBaseController
         if (type == AnimationType.single_action) statefulMultiController.OrNull()?.IsPlayingAnimation = false;
         PlayAnimation(PlayAnimConditionType.exit);
 
-        // Over who acts alone hangs no offer, but perhaps the icon with which they let go of a leader's hand.
-        if (type != AnimationType.single_action) OpenWayPoint(false, false);
+        // Over the user hangs no offer, but perhaps the icon with which they let go of a leader's hand.
+        if (!IsOwn) OpenWayPoint(false, false);
         interactionData.ResetToDefault();
         (receiverController, animationStepType) = (null, AnimationStepType.NONE);
     }
