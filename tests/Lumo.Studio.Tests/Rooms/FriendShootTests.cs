@@ -588,6 +588,19 @@ public class FriendShootTests : AppTest
         Assert.Single(Posts());
     }
 
+    /// <summary>Else a host whose last scene cannot be had would leave the guests before a countdown without a button.</summary>
+    [Fact]
+    public void A_room_that_ends_before_a_film_leads_home()
+    {
+        InviteFriend();
+        var room = RoomManager.Instance.FreedomShootRoom!;
+        Until(() => room.CanStartProduce);
+        Play("tap startProduceButton\nwait ProducingPanel/countDown");
+        room.QuitRoom(QuitReason.loadAssetFailed);
+        Play("wait MainPanel");
+        AtHomeAndAlone();
+    }
+
     static bool IsOnScreen(LumoCharaCon avatar)
     {
         const float HalfWidth = 0.3f;
