@@ -31,6 +31,7 @@ public class LumoProduceType(bool isMultiple, ProduceMode produceMode, float pro
     /// <summary>Another program may say anything, and who leads the group next has no button for it.</summary>
     void IJsonOnDeserialized.OnDeserialized()
     {
+        isMultiple = true;
         if (produceMode is not (ProduceMode.photo or ProduceMode.advance)) produceMode = ProduceMode.shortvideo;
         produceDuration = float.MinNumber(float.MaxNumber(produceDuration, ShortestSeconds), LongestSeconds);
     }

@@ -175,6 +175,7 @@ public class FriendRoomTests : ClientTest
             var type = JsonText.Read<LumoProduceType>($$"""{"produceMode":{{mode}}}""")!;
             Assert.Equal(ProduceMode.shortvideo, type.produceMode);
             Assert.InRange(type.produceDuration, 5, 60);
+            Assert.True(type.isMultiple);
         }
     }
 
