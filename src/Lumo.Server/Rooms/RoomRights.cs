@@ -38,9 +38,16 @@ internal static class RoomRights
         var saysWhoComes = (change.SetOpen && (change.Open || room.IsPrivate))
             || (change.SetVisible && (change.Visible || room.IsOpen));
         RoomRefusal.Unless(!saysWhoComes && !change.Entries.Any(entry => Chosen.Contains(entry.Key)), "only the master chooses");
-        RoomRefusal.Unless(change.Entries.All(entry => entry.Value != null && (entry.Key != Anew || entry.Value.Text == Avatars)),
+        RoomRefusal.Unless(change.Entries.All(entry => entry.Value is { KindCase: not Value.KindOneofCase.None }),
+            "only the master takes back what the room says");
+
+        // Clients hear nothing else of such a change, and nobody says again what the room has already.
+        RoomRefusal.Unless(!change.Entries.Any(entry => entry.Key == Anew) || change.Entries.All(IsAboutAvatars),
             "only the master undoes what others have reported");
     }
+
+    static bool IsAboutAvatars(Entry entry) =>
+        entry.Key == Anew ? entry.Value.Text == Avatars : Avatars.Contains(entry.Key);
 
     /// <summary>
     /// Once all have reported something, every member may say so. The master goes on without them, but into no take.

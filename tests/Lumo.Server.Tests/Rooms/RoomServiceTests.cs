@@ -306,8 +306,15 @@ public sealed class RoomServiceTests : ServerTest
         Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(Again("async_player_ready")))!.Code);
         var timeIsUp = new Call { Room = new() { Entries = { Text("timer_background", "{}") } } };
         Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(timeIsUp))!.Code);
-        var forget = new Call { Room = new() { Entries = { new Entry { Key = "async_player_ready_all" } } } };
-        Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(forget))!.Code);
+        foreach (var nothing in (Value?[])[null, new()])
+        {
+            var forget = new Call { Room = new() { Entries = { new Entry { Key = "async_player_ready_all", Value = nothing } } } };
+            Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(forget))!.Code);
+        }
+
+        var unheard = Again("async_load_player,async_load_player_all");
+        unheard.Room.Entries.Add(Text("async_produce_type_all", "False"));
+        Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(unheard))!.Code);
         Assert.Empty(await peers[2].HearAsync());
 
         await peers[0].AskAsync(new() { Leave = true });
