@@ -89,8 +89,8 @@ public sealed partial class LumoRoomMultipleFriend
     /// <summary>As the host. Nobody can come until the take is over.</summary>
     public void Start()
     {
-        // The room still says so when the last host has gone between the start and the take.
-        Network.ResetRoomProperty(async_player_ready_all, async_player_ready_all, false);
+        // The last host may have gone between the start and the take, and all programs still know of that start.
+        Network.RoomService.SetRoom((room_commandSyncType, async_player_ready_all), (async_player_ready_all, false));
         Network.RoomService.SetRoom((async_player_ready_all, "True"));
         Network.IsOpenRoom = false;
     }
