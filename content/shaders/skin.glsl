@@ -100,6 +100,8 @@ Surface surface(Point p)
     float suit = smoothstep(1.46, 1.54, p.uv2.x);
     float hem = (1. - smoothstep(1.62, 1.70, p.uv2.x)) * (1. - _HideBra);
     s.color = mix(s.color, _SuitColor.rgb * (1. - .12 * hem), suit);
+    // The warm shade of skin looks like a stain on cloth.
+    s.shade = mix(s.shade, plain(s.color).shade, suit);
     s.alpha = t.a;
 #endif
     return s;
