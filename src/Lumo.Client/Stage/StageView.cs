@@ -5,7 +5,7 @@ namespace Lumo.App.Panel;
 /// <summary>The main camera and the own avatar, which rest while a screen covers them.</summary>
 public static class StageView
 {
-    const float ResetBlendSeconds = 0.3f, RoomSeconds = 0.4f;
+    const float ResetBlendSeconds = 0.3f, SheetSeconds = 0.3f;
 
     static Tween? _makingRoom;
 
@@ -28,16 +28,19 @@ public static class StageView
         App.MainCameraObject.OrNull()?.Active = false;
     }
 
-    /// <summary>Shows the whole stage above a sheet of this height; 0 when it goes.</summary>
+    /// <summary>
+    /// Shows the whole stage above a sheet of this height; 0 when it goes. It moves just as the sheet slides, over which the
+    /// lower edge of a picture would show otherwise.
+    /// </summary>
     public static void MakeRoomFor(float sheetHeight)
     {
         _makingRoom?.Kill();
         var camera = App.MainCameraObject.OrNull()?.Get<Camera>();
         if (camera == null) return;
         _makingRoom = Tween.To(
-            () => camera.Covered, share => StickersControl.Instance.Covered = camera.Covered = share,
-            sheetHeight / Screen.Height, RoomSeconds, camera)
-            .With(Ease.InOutQuad);
+            () => camera.Covered,
+            share => BackgroundChangeControl.Instance.Covered = StickersControl.Instance.Covered = camera.Covered = share,
+            sheetHeight / Screen.Height, SheetSeconds, camera);
     }
 
     /// <summary>The default background, seen by the default camera.</summary>

@@ -29,6 +29,15 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
     /// <summary>Shows a chosen picture.</summary>
     public RawImage UiBackground { get; } = RecordingSetup.Instance.background2D;
 
+    /// <summary>
+    /// As <see cref="Camera.Covered"/>: a chosen picture shrinks as far as it fills the width, and its ground stays below
+    /// the feet.
+    /// </summary>
+    internal float Covered
+    {
+        set => (UiBackground.Rect.AnchorMin, UiBackground.Rect.AnchorMax) = (new(0, 0.87f * value), new(1, 1 + 0.53f * value));
+    }
+
     public AssetLoadStates LoadState { get; private set; }
 
     /// <summary>The one that is shown; none on the default stage.</summary>
