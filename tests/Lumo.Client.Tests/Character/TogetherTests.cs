@@ -101,6 +101,19 @@ public class TogetherTests : PlaceTest
     }
 
     [Fact]
+    public void Who_is_led_by_the_hand_comes_round_the_bench_before_which_the_leader_stands()
+    {
+        Put(Own, new(0, 0.03f, 13.6f), 180);
+        var other = PutOther(new(0, 0.03f, 12.2f));
+        var teams = StatefulMultiManager.Instance;
+        teams.CreateWorldTeam(3, Own.UserId, new() { Id = 7, ActionType = ActionTypeEnum.StatefulMulti });
+        teams.JoinWorldTeam(3, (long)Neighbour);
+        Advance(5);
+        Assert.InRange(Vector3.Distance(Own.Node.Position, other.Node.Position), 0.4f, 0.9f);
+        Assert.True(other.Node.Position.Z > 13.2f, $"{other.Node.Position}");
+    }
+
+    [Fact]
     public void Who_is_led_and_pushes_the_stick_is_shown_how_to_let_go()
     {
         PutOther(Own.Node.Position + Vector3.UnitZ);
