@@ -53,7 +53,7 @@ sealed class PoseChase(CharacterMovementController avatar)
 
         var isLed = CharacterManager.OwnId is { } own && avatar.Line?.IsLedBy(own) == true;
         var time = _rests ? Interval / RestRatio : isLed ? Interval / avatar.handHoldDistanceRatio : Interval;
-        var velocity = motor.VelocityTo(avatar.Node.Position, avatar.TargetPosition, time) * (dt / Interval);
+        var velocity = motor.VelocityTo(avatar.Node.Position, WayTo(avatar.TargetPosition), time) * (dt / Interval);
 
         // Who leads the user by the hand could lift them over fences and houses.
         if (IsOwn && !motor.Ground.Any) velocity.Y = Math.Min(motor.Velocity.Y, 0) + avatar.Gravity.Y * dt;
@@ -65,6 +65,21 @@ sealed class PoseChase(CharacterMovementController avatar)
         avatar.Animation.CharacterMove(Maths.Lerp(avatar.Animation.Speed, _speed, dt / Interval));
         avatar.IsMoving = !_rests;
         return velocity;
+    }
+
+    /// <summary>
+    /// Whoever went straight on would stay behind a bench that the user, or the leader, has walked round. So the first corner
+    /// of the way gives the direction, and the goal the speed.
+    /// </summary>
+    Vector3 WayTo(Vector3 goal)
+    {
+        var (place, way) = (avatar.Node.Position, goal - avatar.Node.Position);
+        var goesRound = way.Length() > Slim
+            && Phys.Ray(place + Knee * Vector3.UnitY, way, way.Length(), Phys.Walls | Phys.Fences, out _)
+            && NavMesh.Joins(place, goal);
+        if (!goesRound) return goal;
+        var corner = NavMesh.Way(place, goal)[0] - place;
+        return place + corner * (way.Length() / Math.Max(corner.Length(), Slim));
     }
 
     /// <summary>

@@ -31,9 +31,6 @@ public class StatefulMultiController : Component
     /// <summary>Metres between two people of a line at the least: who stands nearer makes room.</summary>
     const float Elbowroom = 0.45f;
 
-    /// <summary>Metres above the ground at which a thing stops people.</summary>
-    const float Knee = 0.4f;
-
     /// <summary>Seconds in which a hand sinks when the line parts.</summary>
     const float SinkSeconds = 0.8f;
 
@@ -223,21 +220,11 @@ public class StatefulMultiController : Component
         return false;
     }
 
-    /// <summary>Whoever went straight on would stay behind a bench that the one before has walked round.</summary>
-    Vector3 WayTo(Vector3 goal)
-    {
-        var (place, way) = (Node.Position, goal - Node.Position);
-        var goesRound = way.Length() < _own.movementController!.maxStableMoveSpeed
-            && Phys.Ray(place + Knee * Vector3.UnitY, way, way.Length(), Phys.Walls | Phys.Fences, out _)
-            && NavMesh.Joins(place, goal);
-        return goesRound ? NavMesh.Way(place, goal)[0] : goal;
-    }
-
     void Follow(LumoCharaCon parent, IReadOnlyList<long> line)
     {
         var (way, movement) = (parent.Node.Position - Node.Position, _own.movementController!);
         var isThere = way.Length() < distanceThreshold && !IsCrowded(line);
-        var goal = isThere ? Node.Position : WayTo(parent.Node.PointToWorld(Behind));
+        var goal = isThere ? Node.Position : parent.Node.PointToWorld(Behind);
         var looks = isThere ? way : goal - Node.Position;
         movement.ControlNetworkCharacter(new()
         {
