@@ -70,8 +70,14 @@ sealed class NavGrid
         return cell >= 0;
     }
 
-    /// <summary>One can walk from near one place to near the other.</summary>
-    public bool Joins(Vector3 one, Vector3 other) => PartAt(one) is > 0 and var part && part == PartAt(other);
+    /// <summary>The nearest one to which one can walk from elsewhere.</summary>
+    public bool Reach(Vector3 from, Vector3 place, float within, out Vector3 on)
+    {
+        var start = NearestFree(from, within, NavMesh.UsualRadius);
+        var cell = start < 0 ? -1 : NearestFree(place, within, NavMesh.UsualRadius, _part[start]);
+        on = cell < 0 ? from : Middle(cell);
+        return cell >= 0;
+    }
 
     /// <summary>The corners of a short way to the nearest place that can be reached; the start is left out.</summary>
     public List<Vector3> FindWay(Vector3 from, Vector3 to, float radius)
@@ -123,9 +129,6 @@ sealed class NavGrid
 
         return nearest;
     }
-
-    int PartAt(Vector3 place) =>
-        NearestFree(place, float.MaxValue, NavMesh.UsualRadius) is >= 0 and var cell ? _part[cell] : 0;
 
     void Join(int first)
     {
@@ -189,7 +192,8 @@ sealed class NavGrid
     }
 
     /// <summary>-1 when there is none so near.</summary>
-    int NearestFree(Vector3 point, float within, float radius)
+    /// <param name="part">Only there, unless 0.</param>
+    int NearestFree(Vector3 point, float within, float radius, int part = 0)
     {
         var (best, found) = (within, -1);
         var (x, z) = ((int)MathF.Floor((point.X - _corner.X) / Cell), (int)MathF.Floor((point.Z - _corner.Y) / Cell));
@@ -202,7 +206,7 @@ sealed class NavGrid
                     var (column, row) = (x + i, z + j);
                     if (column < 0 || row < 0 || column >= _width || row >= _length) continue;
                     var cell = row * _width + column;
-                    if (!HasRoom(cell, radius + Comfort)) continue;
+                    if (!HasRoom(cell, radius + Comfort) || (part != 0 && _part[cell] != part)) continue;
                     var distance = Vector3.Distance(Middle(cell), point);
                     if (ring == 0) distance = Math.Abs(_height[cell] - point.Y);
                     if (distance <= best) (best, found) = (distance, cell);

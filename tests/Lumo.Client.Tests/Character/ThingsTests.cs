@@ -171,7 +171,7 @@ public class ThingsTests : PlaceTest
         {
             Own.movementController!.ControlNetworkCharacter(new() { Position = new(x, y, z), MoveStatus = status });
             Advance(0.5);
-            Assert.InRange(Vector3.Distance(Own.Node.Position, Square), 0, 0.5f);
+            Assert.True(NavMesh.Reach(Own.Node.Position, Square, 0.3f, out _), $"{Own.Node.Position}");
         }
     }
 

@@ -15,11 +15,8 @@ sealed class PoseChase(CharacterMovementController avatar)
     /// <summary>A nearer goal gives no direction to look into.</summary>
     const float Here = 0.01f;
 
-    /// <summary>
-    /// Metres from open ground to the middle of a ring of light, the heights of what stops people, the room that they need, and
-    /// how deep the land is.
-    /// </summary>
-    const float Aside = 1.5f, Knee = 0.4f, Chest = 1.2f, Slim = 0.2f, Hill = 10;
+    /// <summary>Metres from open ground to the middle of a ring of light, the height of what stops people, and the room that they need.</summary>
+    const float Aside = 1.5f, Knee = 0.4f, Slim = 0.2f;
 
     readonly List<Collider> _touched = [];
     Vector3 _told, _goal;
@@ -76,7 +73,7 @@ sealed class PoseChase(CharacterMovementController avatar)
         var (place, way) = (avatar.Node.Position, goal - avatar.Node.Position);
         var goesRound = way.Length() > Slim
             && Phys.Ray(place + Knee * Vector3.UnitY, way, way.Length(), Phys.Walls | Phys.Fences, out _)
-            && NavMesh.Joins(place, goal);
+            && NavMesh.Reach(place, goal, Aside, out _);
         if (!goesRound) return goal;
         var corner = NavMesh.Way(place, goal)[0] - place;
         return place + corner * (way.Length() / Math.Max(corner.Length(), Slim));
@@ -84,29 +81,15 @@ sealed class PoseChase(CharacterMovementController avatar)
 
     /// <summary>
     /// Nothing stops a jump, and whoever leads the user by the hand could shut them into a tree or a house, or out of the map.
-    /// So it has to end on ground to which the user could walk, or they stay.
+    /// So it ends where the user could walk to, or they stay.
     /// </summary>
     Vector3 Landing(Vector3 place)
     {
-        var here = avatar.Node.Position;
         if (!IsOwn) return place;
+        if (!NavMesh.Reach(avatar.Node.Position, place, Aside, out var ground)) return avatar.Node.Position;
 
-        // Beside a fence the ground behind it may be the nearest.
-        var from = !NavMesh.Nearest(here, Slim, out _) && MapElements.Start.OrNull() is { Node: var start } ? start.Position : here;
-        if (!NavMesh.Nearest(place, Aside, out var ground) || !NavMesh.Joins(from, ground)) return here;
-
-        // In the hill below a terrace nothing else is in the way.
-        place.Y = ground.Y;
-        var isOpen = IsOpen(Knee) && IsOpen(Chest) && !Phys.Ray(place + Knee * Vector3.UnitY, Vector3.UnitY, Hill, Phys.Ground, out _);
-        return isOpen ? place : here;
-
-        bool IsOpen(float height)
-        {
-            const uint Solid = Phys.Walls | Phys.Fences;
-            var up = height * Vector3.UnitY;
-            Phys.Overlap(place + up, Slim, Solid, _touched);
-            return _touched.TrueForAll(static thing => thing.Trigger)
-                && !Phys.Ray(ground + up, place - ground, Vector3.Distance(ground, place), Solid, out _);
-        }
+        // Ways lead round the rings.
+        Phys.Overlap(place, Here, Phys.Fences, _touched);
+        return _touched.Exists(static thing => thing.Get<TeleporterElement>()) ? place : ground;
     }
 }
