@@ -601,6 +601,15 @@ public class FriendShootTests : AppTest
         AtHomeAndAlone();
     }
 
+    /// <summary>Who is led by a team looks for the leader at any moment, and would else load for ever on the way home.</summary>
+    [Fact]
+    public void A_connection_that_is_made_anew_at_once_has_ended_all_the_same()
+    {
+        Assert.True(Finish(Network.ConnectToLumoServer()));
+        Network.RoomService.Dropped += static _ => Network.ConnectToLumoServer().Forget();
+        Finish(Network.DisConnectedLumoServer());
+    }
+
     static bool IsOnScreen(LumoCharaCon avatar)
     {
         const float HalfWidth = 0.3f;

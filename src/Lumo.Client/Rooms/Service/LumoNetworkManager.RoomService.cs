@@ -63,7 +63,9 @@ public partial class LumoNetworkManager
     public async Task DisConnectedLumoServer()
     {
         RoomService.Disconnect();
-        await Wait.Until(() => RoomService.State == RoomState.Offline);
+
+        // Whoever looks for the leader of the team may have connected again at once.
+        await Wait.Until(() => RoomService.State != RoomState.Closing);
     }
 
     /// <summary>True as soon as a room is looked for. Where there is none, one is made.</summary>
