@@ -601,6 +601,20 @@ public class FriendShootTests : AppTest
         AtHomeAndAlone();
     }
 
+    /// <summary>The user has not gone back for another take, which is when a photo that nobody wanted is dropped.</summary>
+    [Fact]
+    public void A_room_that_ends_leaves_a_new_photo_among_the_drafts()
+    {
+        InviteFriend();
+        Play("tap FreedomShootInviteChooseLocalPanel/photoButton");
+        var room = RoomManager.Instance.FreedomShootRoom!;
+        Until(() => room.CanStartProduce);
+        Play("tap startProduceButton\nwait MatchPhotoPanel\nwait photoButton\nwait 2\ntap photoButton\nwait ProducePublishPanel");
+        room.QuitRoom(QuitReason.loadAssetFailed);
+        Play("wait MainPanel\ntap makePhotoButton\nwait ProduceSinglePanel");
+        Assert.Single(DraftDataManager.Instance.DraftDict);
+    }
+
     /// <summary>Who is led by a team looks for the leader at any moment, and would else load for ever on the way home.</summary>
     [Fact]
     public void A_connection_that_is_made_anew_at_once_has_ended_all_the_same()

@@ -1,3 +1,4 @@
+using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;
@@ -152,6 +153,9 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
         await FinishMove();
         if (CurrentStateName == "") return;
         await EndStep();
+
+        // Whoever is led out has not gone back for another take.
+        NewWork.WantAll().Forget();
         if (CurrentStateName != DefaultState)
         {
             Panels.RemovePanelsTo(DefaultState);
