@@ -2,6 +2,7 @@ using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.Friend;
 using Com.Orvin.Protobuf.World;
 using Com.Orvin.Protobuf.World.Action;
+using Lumo.Server.Money;
 using static Com.Orvin.Protobuf.World.Action.ActionStatus;
 
 namespace Lumo.Server.Tests.World;
@@ -9,7 +10,7 @@ namespace Lumo.Server.Tests.World;
 public sealed class ActionTests : WorldTest
 {
     const ulong Wave = 500001, Idol = 500014, Cat = 500016;
-    const ulong Hug = 500025, HighFive = 500026, AddFriend = 500055, HoldHands = 500056;
+    const ulong Hug = 500025, HighFive = 500026, AddFriend = 500055, HoldHands = 500056, MayI = 500058;
 
     [Fact]
     public async Task A_wave_is_played_for_all_and_a_repeated_dance_until_one_walks()
@@ -248,6 +249,17 @@ public sealed class ActionTests : WorldTest
         var offer = await ada.Click(HoldHands, cy);
         await bo.Ask(new LeaveActionReq { TeamId = offer.TeamId });
         await ada.Sees(SenderActivelyCancel, offer.EventId);
+    }
+
+    /// <summary>Whoever took that hand would hold nobody's, and be seen to stand where they were.</summary>
+    [Fact]
+    public async Task Who_asks_what_another_way_to_take_hands_costs_takes_the_first_hand_back()
+    {
+        var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
+        Server.Backend.Db.Write(sql => Server.Backend.Wallets.Book(sql, ada.User.Id, Currency.Leaf, 40, "test", "1"));
+        var offer = await Propose(ada, bo, HoldHands);
+        Assert.Equal("1014", (await ada.Click(MayI, bo)).Resp.Code);
+        Assert.Equal("1018", await bo.Report(offer, AgreeAccept));
     }
 
     [Fact]

@@ -51,6 +51,7 @@ internal sealed class RoomTeams(Backend backend, WorldRoom room)
         team.Members.Remove(member);
         if (!team.IsWalking) _teams.Remove(team);
         if (wasWalking) Tell(team, team.IsWalking ? [.. team.Members] : []);
+        else Changed?.Invoke();
     }
 
     /// <summary>Nobody has come.</summary>
