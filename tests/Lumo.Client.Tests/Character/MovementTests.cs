@@ -73,6 +73,7 @@ public class MovementTests : WorldConnectionTest
     {
         var lines = StatefulMultiManager.Instance;
         lines.CreateWorldTeam(7, UserId, new());
+        lines.JoinWorldTeam(7, UserId + 1);
         _walk.IsControlling = true;
         _walk.SyncMovement(true);
         Assert.Equal("", Moves(() => Advance(0.45)));

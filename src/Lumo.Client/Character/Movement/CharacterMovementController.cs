@@ -52,9 +52,9 @@ public class CharacterMovementController : Component, IMotorDriver
 
     public CharacterMotor Motor { get; private set; }
 
-    /// <summary>The line of hand holders that the avatar walks in.</summary>
+    /// <summary>The line of hand holders that the avatar walks in. Who only holds out a hand walks alone.</summary>
     public WorldTeamInfo? Line =>
-        StatefulMultiManager.Instance.CheckInTeam(Hub.UserId, out var line) ? line : null;
+        StatefulMultiManager.Instance.CheckInTeam(Hub.UserId, out var line) && line.MemberCount > 1 ? line : null;
 
     /// <summary>It walked by its own power in the last step.</summary>
     public bool IsMoving { get; set; }

@@ -22,7 +22,7 @@ sealed class OwnSteering
 
         avatar.SwitchPhysics(true);
         avatar.IsControlling = true;
-        if (avatar.Line is { MemberCount: > 1 } line)
+        if (avatar.Line is { } line)
         {
             if (!line.IsLedBy(avatar.Hub.UserId)) return;
             line.SendPlaces(MoveStatus.Start);
