@@ -70,12 +70,12 @@ sealed class PoseChase(CharacterMovementController avatar)
     /// </summary>
     Vector3 WayTo(Vector3 goal)
     {
-        var (place, way) = (avatar.Node.Position, goal - avatar.Node.Position);
-        var goesRound = way.Length() > Slim
-            && Phys.Ray(place + Knee * Vector3.UnitY, way, way.Length(), Phys.Walls | Phys.Fences, out _)
-            && NavMesh.Reach(place, goal, Aside, out _);
-        if (!goesRound) return goal;
-        var corner = NavMesh.Way(place, goal)[0] - place;
+        // The goal is always as high as the avatar, and from halfway up the stairs that may be a place beside them.
+        var (place, way) = (avatar.Node.Position, _told - avatar.Node.Position);
+        var isFree = way.Length() < Slim
+            || !Phys.Ray(place + Knee * Vector3.UnitY, way, way.Length(), Phys.Walls | Phys.Fences, out _);
+        if (isFree || !NavMesh.Reach(place, _told, Aside, out var end)) return goal;
+        var corner = NavMesh.Way(place, end)[0] - place;
         return place + corner * (way.Length() / Math.Max(corner.Length(), Slim));
     }
 
