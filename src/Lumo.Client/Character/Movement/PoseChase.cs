@@ -15,7 +15,9 @@ sealed class PoseChase(CharacterMovementController avatar)
     /// <summary>A nearer goal gives no direction to look into.</summary>
     const float Here = 0.01f;
 
-    /// <summary>Metres from open ground to the middle of a ring of light, the height of what stops people, and the room that they need.</summary>
+    /// <summary>
+    /// Metres from open ground to the middle of a ring of light, the height of what stops people, and the room that they need.
+    /// </summary>
     const float Aside = 1.5f, Knee = 0.4f, Slim = 0.2f;
 
     readonly List<Collider> _touched = [];
