@@ -115,7 +115,7 @@ def garment(line, mesh, body):
         shapes |= dict(UnderHoodie=.007 * out, UnderCoat=.023 * out, UnderVest=.023 * out)
     if line.shape == 'cape':                                                         # whoever sits, sits on it
         below, under = step(hip + .08, hip - .06, y), step(hip - .08, hip - .20, y)      # behind the hems of tops, then within the planks of a bench
-        shapes['Lap'] = np.column_stack([x * (.12 - .42 * step(hip - .06, hip - .22, y)), .35 * np.maximum(hip - y, 0), (.85 + .1 * under) * np.maximum(.080 * under - .168 - z, 0)]) * below[:, None]
+        shapes['Lap'] = np.column_stack([x * (.12 - .42 * step(hip - .06, hip - .22, y)), .35 * np.maximum(hip - y, 0) + .62 * np.maximum(hip - .13 - y, 0), (.85 + .1 * under) * np.maximum(.080 * under - .168 - z, 0)]) * below[:, None]
         shapes['UnderCoat'] = np.outer(step(m['clav'][1] - .06, m['clav'][1], y), (0, .010, 0))  # a coat has a collar of its own
     if line.shape == 'gloves':
         wrist = m['arm'][0] + m['upper_arm'] + m['fore_arm']
