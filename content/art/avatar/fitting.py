@@ -110,6 +110,8 @@ def garment(line, mesh, body):
         shapes['UnderScarf'] = -unit((mesh.v + (0, 0, .012)) * FLAT) * (.8 * np.maximum(far - .006, 0) * rim)[:, None]
         behind = np.maximum(-(.085 if m['male'] else .075) - z, 0)                       # long hair falls over the rest of it
         shapes['UnderHair'] = np.outer(.75 * behind * mesh.hood, (0, 0, 1))
+    if line.shape == 'robe':                                                         # a cape hides its bow
+        shapes['UnderLongCoat'] = np.outer(.05 * mesh.bow, (0, 0, 1))
     if line.shape == 'backpack':                                                     # its straps lie on a shirt, and widen over what is thicker
         out = unit(mesh.v * FLAT) * (z > -.10)[:, None]
         shapes |= dict(UnderHoodie=.007 * out, UnderCoat=.023 * out, UnderVest=.023 * out)
