@@ -114,7 +114,7 @@ def garment(line, mesh, body):
         shapes['UnderLongCoat'] = np.outer(.05 * mesh.bow, (0, 0, 1))
     if line.shape == 'backpack':                                                     # its straps lie on a shirt, and widen over what is thicker
         out = unit(mesh.v * FLAT) * (z > -.10)[:, None]
-        shapes |= dict(UnderHoodie=.007 * out, UnderCoat=.023 * out, UnderVest=.023 * out)
+        shapes |= dict(UnderHoodie=.007 * out, UnderCoat=.015 * out, UnderVest=.023 * out)
     if line.shape == 'cape':                                                         # whoever sits, sits on it
         below, under = step(hip + .08, hip - .06, y), step(hip - .08, hip - .20, y)      # behind the hems of tops, then within the planks of a bench
         shapes['Lap'] = np.column_stack([x * (.12 - .42 * step(hip - .06, hip - .22, y)), .35 * np.maximum(hip - y, 0) + .62 * np.maximum(hip - .13 - y, 0), (.85 + .1 * under) * np.maximum(.080 * under - .168 - z, 0)]) * below[:, None]
