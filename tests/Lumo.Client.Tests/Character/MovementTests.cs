@@ -193,6 +193,19 @@ public class MovementTests : WorldConnectionTest
         Assert.InRange(Vector3.Distance(pier, walk.Node.Position), 0, 0.1f);
     }
 
+    /// <summary>Physics rest while a scene is swapped, and friends may come back just then.</summary>
+    [Fact]
+    public void Somebody_else_stays_where_they_were_put_without_physics()
+    {
+        var walk = TestAvatars.Put(77).movementController!;
+        walk.UsePhysics = false;
+        walk.ControlNetworkCharacter(new() { Position = new(1, 0, 1), Angle = new(0, 90, 0), MoveStatus = MoveStatus.Standing });
+        walk.UsePhysics = true;
+        Advance(3);
+        Assert.InRange(Vector3.Distance(new(1, 0, 1), walk.Node.Position), 0, 0.1f);
+        Assert.Equal(90, walk.Node.Angles.Y, 1f);
+    }
+
     [Fact]
     public void A_jump_leaves_the_ground_and_without_physics_nobody_falls()
     {

@@ -175,8 +175,7 @@ public class CharacterMovementController : Component, IMotorDriver
     {
         FollowsNetwork = true;
         if (UsePhysics) _chase.Aim(pose);
-        else if (pose.MoveStatus == MoveStatus.End) SetPositionAndRotation(pose.Position, pose.Angle, true);
-        else Node.Place(pose.Position, Maths.FromAngles(pose.Angle));
+        else SetPositionAndRotation(pose.Position, pose.Angle, pose.MoveStatus == MoveStatus.End);
     }
 
     /// <summary>Begins or ends telling the others where the own avatar is.</summary>
