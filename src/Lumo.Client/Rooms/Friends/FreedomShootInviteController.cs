@@ -56,6 +56,8 @@ public sealed class FreedomShootInviteController : IRoomPlayers
         if (user.id != CharacterManager.OwnId) RoomManager.GetRoomFriendship(user.id).Forget();
         if (network.GetMasterClient() == user.id) bubbles.MasterClientMark(user.id);
         if (network.GetPlayerData(user.id, LumoNetworkManager.async_player_ready)) bubbles.Ready(user.id);
-        if (network.GetPlayerData(user.id, LumoNetworkManager.async_player_publish)) bubbles.Publish(user.id);
+        if (!network.GetPlayerData(user.id, LumoNetworkManager.async_player_publish)) return;
+        bubbles.Publish(user.id);
+        bubbles.CanShowPublishAllMark(true);
     }
 }
