@@ -8,7 +8,12 @@ public class Prepare_FreedomShoot_Global(LumoRoomMultipleFriend room) : RoomStag
 {
     long _lastId;
 
-    public override void OnEntered() => room.BeginChoice();
+    /// <summary>Friends may have come or moved while the user was publishing.</summary>
+    public override void OnEntered()
+    {
+        room.BeginChoice();
+        OnPlayerMoved(isUser: false);
+    }
 
     /// <summary>That the host has left has been said already.</summary>
     public override void OnPlayerLeft(long id, bool showToast)

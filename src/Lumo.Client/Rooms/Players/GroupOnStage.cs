@@ -12,7 +12,8 @@ public static class GroupOnStage
     /// <summary>Metres from the user. Who is farther away would have everybody else too small to be seen.</summary>
     const float MostDistance = 7;
 
-    const float RestSeconds = 0.5f;
+    /// <summary>After which somebody who is chased across the stage has all but arrived.</summary>
+    const float RestSeconds = 1;
 
     static int _moves;
 

@@ -104,6 +104,9 @@ public class PlayerLoader
     public void UnLoadPlayer(long id)
     {
         if (!_loadPlayers.Remove(id, out var left)) return;
+
+        // Who comes back while the avatar is still here stands where they say then.
+        CharacterManager.Instance.GetController(id).OrNull()?.movementController.OrNull()?.SyncMovement(false);
         EndWait(left);
         if (left.Loaded) RoomManager.Instance.ActiveRoom?.RoomStepMachine?.M_RoomStage.OnPlayerLeft(id, false);
         if (_room is not { LockRoom: true }) return;
