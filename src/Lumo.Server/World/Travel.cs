@@ -67,9 +67,9 @@ internal sealed class Travel(Backend backend) : IArea
         return room.Admit(visitor, pose);
     }
 
-    /// <summary>Nobody stands there, and no portal opens.</summary>
-    public static bool IsFree(WorldRoom room, Vector3 place) =>
-        !room.Members.Any(member => IsNear(member, place))
+    /// <summary>Nobody stands there, but perhaps who is to, and no portal opens.</summary>
+    public static bool IsFree(WorldRoom room, Vector3 place, Member? who = null) =>
+        !room.Members.Any(member => member != who && IsNear(member, place))
         && room.Map.Elements.All(fixture => fixture.Kind != MapElementType.PortalArea
             || Vector3.Distance(fixture.Position, place) > StepsFromPortal);
 
@@ -88,14 +88,16 @@ internal sealed class Travel(Backend backend) : IArea
             : Pose.Facing(place, (straight with { Position = here }).Aside(Shoulder).Position);
     }
 
-    /// <summary>The nearest free place to which one can walk.</summary>
-    public Pose OnWay(WorldRoom room, Pose pose) => pose with { Position = NearestSpot(room, pose.Position) };
+    /// <summary>The nearest free place to which one can walk or ride.</summary>
+    public Pose OnWay(Member member) =>
+        member.Pose with { Position = NearestSpot(member.Room, member.Pose.Position, member) };
 
     static bool IsNear(Member member, Vector3 place) => Vector3.Distance(member.Pose.Position, place) <= ArmsLength;
 
-    /// <summary>On the map's ways.</summary>
-    Vector3 NearestSpot(WorldRoom room, Vector3 place) => backend.Atlas.WaysOf(room.Map).Spots
-        .Where(spot => IsFree(room, spot)).MinBy(spot => Vector3.DistanceSquared(spot, place));
+    /// <summary>On the map's ways, or where one gets off a cabin, as on an island without any.</summary>
+    Vector3 NearestSpot(WorldRoom room, Vector3 place, Member? who = null) => backend.Atlas.WaysOf(room.Map).Spots
+        .Concat(room.Elements.All.OfType<CableElement>().SelectMany(cabin => cabin.PlacesAshore))
+        .Where(spot => IsFree(room, spot, who)).MinBy(spot => Vector3.DistanceSquared(spot, place));
 
     EnterMapResp Enter(Visitor visitor, EnterMapReq request)
     {
@@ -124,6 +126,6 @@ internal sealed class Travel(Backend backend) : IArea
             ? Pose.Before(wayBack, StepsFromPortal)
             : Pose.Before(room.Map.Born, 0);
         var first = room.Members.FirstOrDefault(member => member.Visitor != visitor && IsNear(member, arrival.Position));
-        return first != null ? Beside(first) : OnWay(room, arrival);
+        return first != null ? Beside(first) : arrival with { Position = NearestSpot(room, arrival.Position) };
     }
 }

@@ -81,7 +81,7 @@ internal sealed class WorldRoom
     public void Pause(Member member)
     {
         // The leader's program may have said that they are in a wall or behind the map, where they would come back.
-        if (Actions.Teams.IsLed(member)) member.Pose = _backend.Area<Travel>().OnWay(this, member.Pose);
+        if (Actions.Teams.IsLed(member)) member.Pose = _backend.Area<Travel>().OnWay(member);
         Actions.Drop(member);
         Relay(member, MoveStatus.End);
     }

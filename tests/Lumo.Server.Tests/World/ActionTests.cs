@@ -212,20 +212,25 @@ public sealed class ActionTests : WorldTest
     }
 
     /// <summary>Their own client has not believed the leader's, but would put them where the server has them.</summary>
-    [Fact]
-    public async Task Who_loses_the_connection_while_led_by_the_hand_comes_back_to_where_one_can_walk()
+    [Theory]
+    [InlineData(0, 6.6f, -33, 15)]
+    [InlineData(28, 0.8f, 33, 3)]
+    public async Task Who_loses_the_connection_while_led_by_the_hand_comes_back_to_where_one_can_walk(
+        float x, float y, float z, float farthest)
     {
         var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
         await Agree(ada, bo, HoldHands);
         Assert.Equal("0", await ada.Ask(new StateSyncActionReq
         {
             TeamId = (long)(await ada.Hears<ActionMemberChangePushReq>()).TeamId,
-            MemberLocation = { new LocationInfo { UserId = (long)bo.Id, Location = { 0, 6.6f, -33 }, Angle = { 0, 0, 0 } } },
+            MemberLocation = { new LocationInfo { UserId = (long)bo.Id, Location = { x, y, z }, Angle = { 0, 0, 0 } } },
         }));
         await Lose(bo);
         bo = await Connect(bo.User, "Bo");
         var state = (await bo.Ask<GetUserWorldInfoResp>(new GetUserWorldInfoReq())).UserWorldInfo;
-        Assert.InRange(state.PlayerInfo.Single(player => player.Id == bo.Id).Location[1], -5, 4);
+        var place = new Vector3([.. state.PlayerInfo.Single(player => player.Id == bo.Id).Location]);
+        Assert.InRange(place.Y, -5, 4);
+        Assert.InRange(Vector3.Distance(new(x, y, z), place), 0, farthest);
     }
 
     [Fact]

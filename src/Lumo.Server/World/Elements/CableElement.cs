@@ -61,6 +61,12 @@ internal sealed class CableElement : Element
     /// <summary>Where one gets in now, or got in last.</summary>
     public Vector3 Platform => Station(_isAtB);
 
+    /// <summary>Where its riders get off, on both sides.</summary>
+    public IEnumerable<Vector3> PlacesAshore =>
+        from atB in (bool[])[false, true]
+        from place in Enumerable.Range(1, (int)Places)
+        select PlaceAshore(atB, (uint)place);
+
     TimeSpan Run => TimeSpan.FromSeconds(Math.Max(1, Fixture.Run));
 
     TimeSpan Elapsed => Since(_departed);
@@ -180,7 +186,7 @@ internal sealed class CableElement : Element
         foreach (var rider in Users)
         {
             // The others have told where they are by now.
-            if (rider.Visitor.Link == null) rider.Pose = rider.Pose with { Position = PlaceAshore(rider.Seat!.Place) };
+            if (rider.Visitor.Link == null) rider.Pose = rider.Pose with { Position = PlaceAshore(_isAtB, rider.Seat!.Place) };
         }
 
         _seated.Clear();
@@ -214,10 +220,10 @@ internal sealed class CableElement : Element
     Vector3 Station(bool atB) => atB ? new(Fixture.Far) : Fixture.Position;
 
     /// <summary>In a row away from the cabin, as clients put them.</summary>
-    Vector3 PlaceAshore(uint place)
+    Vector3 PlaceAshore(bool atB, uint place)
     {
-        var landing = new Vector3(Fixture.Ashore[_isAtB ? 1 : 0]);
-        return landing + (place - 1) * Apart * Vector3.Normalize((landing - Platform) with { Y = 0 });
+        var landing = new Vector3(Fixture.Ashore[atB ? 1 : 0]);
+        return landing + (place - 1) * Apart * Vector3.Normalize((landing - Station(atB)) with { Y = 0 });
     }
 
     bool IsWaitedFor(bool atB) => Room.Members.Any(member => IsNear(member, atB));
