@@ -1,3 +1,4 @@
+using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.Item;
 using Com.Orvin.Protobuf.World.Action;
 using Lumo.AssetBundles;
@@ -66,6 +67,34 @@ public class TogetherTests : PlaceTest
         HighFive((ulong)Own.UserId, Neighbour, ActionStatus.BeginWaitAccept, figure);
         Advance(0.1);
         Assert.Equal(metres, Of(Own).targetPoint!.LocalPosition.Z, 0.02f);
+    }
+
+    [Fact]
+    public void Who_offers_something_on_the_way_is_seen_where_they_have_stopped()
+    {
+        var other = HighFive(Neighbour, (ulong)Own.UserId, ActionStatus.BeginWaitAccept);
+        Advance(0.3);
+        Stop(Square + new Vector3(2, 0, 0.8f), 90);
+        Advance(2.5);
+        IsThere(Square + new Vector3(2, 0, 0.8f), 90);
+
+        // Also when the offer ends meanwhile.
+        Stop(Square + new Vector3(0, 0, 0.8f), -90);
+        Advance(0.1);
+        World.RemoveAction(5);
+        Advance(2.5);
+        IsThere(Square + new Vector3(0, 0, 0.8f), -90);
+
+        void Stop(Vector3 place, float heading) => other.movementController!.ControlNetworkCharacter(new()
+        {
+            Position = place, Angle = new(0, heading, 0), MoveStatus = MoveStatus.Standing,
+        });
+
+        void IsThere(Vector3 place, float heading)
+        {
+            Assert.InRange(Vector3.Distance(place, other.Node.Position), 0, 0.1f);
+            Assert.InRange(Math.Abs(Maths.DeltaAngle(heading, other.Node.Angles.Y)), 0, 5);
+        }
     }
 
     [Fact]

@@ -80,7 +80,9 @@ sealed class ActionPlay(InteractionPlayerController avatar)
         avatar.receiverController = guest;
         Enter(multiplayer_interactive_action_intro);
         PlaceTarget(guest);
-        if (push.TeamId != 0) return;
+
+        // Who has offered it on the way is still walking to where they stopped on their own screen, which also tells the turn.
+        if (push.TeamId != 0 || !avatar.IsOwn) return;
         avatar.SetMotorInfo(true);
         avatar.TurnTo(guest.Node.Position);
     }

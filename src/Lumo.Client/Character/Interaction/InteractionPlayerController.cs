@@ -201,8 +201,14 @@ public class InteractionPlayerController : InteractionBaseController
 
     internal void TurnTo(Vector3 place) => _walk.TurnTo(place);
 
-    /// <summary>Where the node stands becomes where it is meant to be.</summary>
-    public void SetTransformInfo() => Movement.SetPositionAndRotation(Node.Position, Node.Rotation, true);
+    /// <summary>
+    /// Where the own node stands becomes where it is meant to be. Others may still be on their way to where they are.
+    /// </summary>
+    public void SetTransformInfo()
+    {
+        if (IsOwn) Movement.SetPositionAndRotation(Node.Position, Node.Rotation, true);
+        else Movement.Motor.SetPose(Node.Position, Node.Rotation, true);
+    }
 
     public void SetMotorInfo(bool isPathFind = false) => Movement.SetMotorPathFind(isPathFind);
 
