@@ -417,7 +417,7 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
                 Begin();
                 _joins = action.Id;
 
-                // Whoever asks turns to it, which the server is not told.
+                // Whoever asks turns to it, of which the server hears only later.
                 var (sender, turn) = Pose.Facing(action.Sender.Pose.Position, Member.Pose.Position);
                 Hurry(sender + Pose.Ahead(turn.Y) * PartnerDistance, 2.5, () =>
                 {

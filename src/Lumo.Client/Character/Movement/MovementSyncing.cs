@@ -16,15 +16,15 @@ sealed class MovementSyncing
     /// <summary>Metres below the beginning of a map, or away from that of a stage, at which there is none of it.</summary>
     const float Depth = 20;
 
-    /// <summary>Metres by which an avatar that comes to rest is somewhere else than the others were told.</summary>
-    const float Slide = 0.01f;
+    /// <summary>Metres and degrees by which an avatar that comes to rest is other than the others were told.</summary>
+    const float Slide = 0.01f, Turn = 1;
 
     const float IdleTriggerTime = 10, OwnSpeed = 4, LeaderSpeed = 5.335f;
 
     readonly CharacterMovementController _avatar;
     readonly Routine _routine;
     MoveStatus _lastStatus;
-    Vector3 _lastPlace;
+    Vector3 _lastPlace, _lastAngles;
     float _idleSeconds;
 
     public MovementSyncing(CharacterMovementController avatar)
@@ -79,7 +79,10 @@ sealed class MovementSyncing
         else
         {
             var slides = Vector3.Distance(_lastPlace, _avatar.Node.Position) > Slide;
-            if (_lastStatus != MoveStatus.Standing || slides) Send(MoveStatus.Standing, _avatar.TargetRotation);
+
+            // Also on the spot, as to somebody to whom it holds out a hand.
+            var turns = Math.Abs(Maths.DeltaAngle(_lastAngles.Y, _avatar.TargetRotation.Y)) > Turn;
+            if (_lastStatus != MoveStatus.Standing || slides || turns) Send(MoveStatus.Standing, _avatar.TargetRotation);
             WaitForPose();
         }
     }
@@ -104,7 +107,7 @@ sealed class MovementSyncing
 
     void Send(MoveStatus status, Vector3 angles)
     {
-        (_lastStatus, _lastPlace) = (status, _avatar.Node.Position);
+        (_lastStatus, _lastPlace, _lastAngles) = (status, _avatar.Node.Position, angles);
         _avatar.SendPose(angles, status);
     }
 
