@@ -193,6 +193,9 @@ internal sealed class RoomActions
             else End(action, SenderPrepareFail, "waitedSender");
         });
         Displace(action);
+
+        // Both see it at once, also when nothing comes of it.
+        _room.Elements.Rise(action.Sender);
         foreach (var member in new[] { action.Sender, action.Target! })
         {
             Push(member, action, BeginPrepare);
@@ -214,7 +217,6 @@ internal sealed class RoomActions
         }
 
         Enter(action, ActionStage.Inviting, AnswerLimit, () => End(action, DestTimeoutCancel, "waitedOther"));
-        _room.Elements.Rise(action.Sender);
         Tell(action, BeginWaitAccept);
     }
 
