@@ -10,6 +10,7 @@ layout(std140) uniform Frame
     vec4 depthScale;        // 1 / distance = x * depth + y; z, w = size of the picture
     vec4 sun;               // direction to the sun; w = see Camera.SightReach
     vec4 key;               // direction to the light of figures; always on the camera's side; w = see Camera.SightDrop
+    vec4 way;               // see Camera.OverheadWay
     vec4 light;             // lit parts of figures
     vec4 shade;             // shaded parts of figures
     vec4 rim;

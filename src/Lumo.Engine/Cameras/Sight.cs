@@ -51,6 +51,9 @@ sealed class Sight
     /// </summary>
     const float Body = 0.25f, SeatBack = 0.45f, AboveFeet = 0.8f, Company = 1;
 
+    /// <summary>Metres above the target from which on leaves and roofs, which keep no camera out, can hide it.</summary>
+    const float LooksDown = 0.4f;
+
     /// <summary>Metres from the front of an obstacle to its back at the least.</summary>
     const float Skin = 0.02f;
 
@@ -77,8 +80,11 @@ sealed class Sight
     /// <summary>For <see cref="Camera.FigureWay"/>.</summary>
     public Vector3 FigureWay { get; private set; }
 
+    /// <summary>For <see cref="Camera.OverheadWay"/>.</summary>
+    public Vector4 OverheadWay { get; private set; }
+
     /// <summary>Of a camera that minds no obstacles.</summary>
-    public void Reset() => (Reach, Drop, TopDrop, FigureWay) = (UsualReach, Whole, 0, default);
+    public void Reset() => (Reach, Drop, TopDrop, FigureWay, OverheadWay) = (UsualReach, Whole, 0, default, default);
 
     /// <summary>Of a camera that obstacles pull in.</summary>
     /// <param name="camera">Where it is after that.</param>
@@ -105,6 +111,10 @@ sealed class Sight
 
         var way = target - camera;
         FigureWay = Math.Max(1 - Company / way.Length(), 0) * way;
+
+        // In steps, too.
+        var height = MathF.Round(10 * target.Y) / 10;
+        OverheadWay = camera.Y > target.Y + LooksDown ? new(Vector3.Round(10 * FigureWay) / 10, height) : default;
 
         float Through(float wall, float kept) =>
             Math.Min(float.Hypot(wall + WallDepth, camera.Y - foot.Y), Vector3.Distance(camera, target) - kept);

@@ -277,12 +277,13 @@ sealed class Shot(Camera camera)
         // Neighbouring cells in view become one call, but for those at the camera.
         var toWorld = _matrices[draw.Stance.Matrix];
         var (frustum, fading) = (new Frustum(toWorld * Frame.ToClip), default(ShaderProgram));
+        var reach = Math.Max(camera.SightReach, Frame.Way.AsVector3().Length()) + FadeMargin;
         for (var i = 0; i < runs.Length; i++)
         {
             var (first, count) = (runs[i].First, 0);
             for (; i < runs.Length && frustum.Touches(runs[i].Hull); i++)
             {
-                if (mayFade && runs[i].Hull.Moved(toWorld).DistanceTo(Frame.Eye.AsVector3()) < camera.SightReach + FadeMargin)
+                if (mayFade && runs[i].Hull.Moved(toWorld).DistanceTo(Frame.Eye.AsVector3()) < reach)
                 {
                     fading ??= draw.Material.Program(Frame.HasLamps, fades: true);
                     Enqueue(
