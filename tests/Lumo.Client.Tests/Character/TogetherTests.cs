@@ -107,6 +107,24 @@ public class TogetherTests : PlaceTest
     }
 
     [Fact]
+    public void Who_dances_goes_on_with_what_is_chosen_next()
+    {
+        foreach (var (eventId, name) in new[] { (5ul, "dance_disco"), (6ul, "dance_party") })
+        {
+            Finish(AssetManager.Instance.LoadAssetAsync<InteractionAssetData>(name, AssetLoadMode.Silent));
+            World.UpdateAction(new()
+            {
+                EventId = eventId, Status = ActionStatus.BeginPlay, SenderId = (ulong)Own.UserId,
+                ActionItem = Motion(name, ActionTypeEnum.Single),
+            }, 1);
+            Of(Own).Refresh();
+            Advance(0.5);
+            var clips = Own.animationController!.overrideController!;
+            Assert.StartsWith(name, clips[$"{PlayAnimConditionType.singleplayer_interactive_loop_action}"]!.Name);
+        }
+    }
+
+    [Fact]
     public void Who_is_led_by_the_hand_follows_without_letting_go()
     {
         var other = PutOther(Own.Node.Position - new Vector3(0.3f, 0, 0.8f));

@@ -46,6 +46,9 @@ sealed class ActionPlay(InteractionPlayerController avatar)
     {
         if (WorldManager.Instance.GetActionByEventID(eventId) is not { } action || IsPlaying(action)) return;
         avatar.playerInteractionRoleType = PlayerInteractionRoleType.self;
+
+        // What it did before may still play while the clips load, after which this is called again.
+        avatar.animationStepType = AnimationStepType.NONE;
         if (!await Take(action, AnimationType.single_action, InteractiveObjectType.self) || !Prepare()) return;
         avatar.animationStepType = AnimationStepType.STARTPLAYACTION;
         avatar.statefulMultiController.OrNull()?.IsPlayingAnimation = true;
