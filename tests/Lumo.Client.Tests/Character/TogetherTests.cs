@@ -125,6 +125,23 @@ public class TogetherTests : PlaceTest
     }
 
     [Fact]
+    public void Who_offers_something_else_holds_out_the_hands_for_that()
+    {
+        HighFive((ulong)Own.UserId, Neighbour, ActionStatus.BeginWaitAccept);
+        Advance(0.5);
+        Finish(AssetManager.Instance.LoadAssetAsync<InteractionAssetData>("pair_hug", AssetLoadMode.Silent));
+        World.UpdateAction(new()
+        {
+            EventId = 6, Status = ActionStatus.BeginWaitAccept, SenderId = (ulong)Own.UserId, DestId = Neighbour,
+            ActionItem = Motion("pair_hug", ActionTypeEnum.Multi),
+        }, 1);
+        Of(Own).Refresh();
+        Advance(0.5);
+        var clips = Own.animationController!.overrideController!;
+        Assert.StartsWith("pair_hug", clips[$"{PlayAnimConditionType.multiplayer_interactive_action_intro}"]!.Name);
+    }
+
+    [Fact]
     public void Who_is_led_by_the_hand_follows_without_letting_go()
     {
         var other = PutOther(Own.Node.Position - new Vector3(0.3f, 0, 0.8f));

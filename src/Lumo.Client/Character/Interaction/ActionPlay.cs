@@ -69,6 +69,7 @@ sealed class ActionPlay(InteractionPlayerController avatar)
     {
         if (WorldManager.Instance.GetActionByEventID(eventId) is not { actionData: var push } action) return;
         var wasReady = Data.EventId == eventId;
+        if (!wasReady) avatar.receiverController = null;
         var offersHand = push.ActionItem.ActionType == ActionTypeEnum.StatefulMulti;
         var type = offersHand ? AnimationType.hold_hand_action : TypeOfTwo(push);
         avatar.animationStepType = AnimationStepType.RECEIVEACTIONINVITE;
