@@ -178,6 +178,17 @@ public class VirtualCameraTests : ContentTest
     }
 
     [Fact]
+    public void From_above_a_wall_close_behind_somebody_never_pulls_the_camera_to_their_head()
+    {
+        var orbit = Orbiting();
+        (orbit.Collides, orbit.Closest, orbit.Orbits[1]) = (true, 1, new Orbit(4, 1.2f));
+        var wall = new SceneObject("Wall").Add<BoxCollider>();
+        (wall.Center, wall.Size) = (new Vector3(0, 0, -0.8f), new Vector3(4, 9, 1));
+        Frames();
+        Assert.InRange(Place.Y, 1.6f, 2);
+    }
+
+    [Fact]
     public void Who_sways_behind_the_top_of_a_wall_does_not_send_the_camera_in_and_out()
     {
         var orbit = Orbiting();
