@@ -34,11 +34,11 @@ void main()
     bool top = p.normal.y >= .7;
 #endif
     if (distance(p.place, eye.xyz) < sun.w + .06 * grain && p.place.y > (top ? eyeUp.w : key.w) && !ceiling) discard;
-    // So do crowns and roofs under a camera that looks down, but no wall or post beside its way.
+    // So do crowns and roofs under a camera that looks down, but of a wall or beam only what is right in its way.
     vec3 aside = p.place - eye.xyz;
     aside -= clamp(dot(aside, way.xyz) / max(dot(way.xyz, way.xyz), .01), 0., 1.) * way.xyz;
-    bool overhead = way.w != 0. && p.place.y > way.w && abs(p.normal.y) > .01;
-    if (overhead && length(aside) < .6 + .06 * grain) discard;
+    float beside = abs(p.normal.y) > .01 ? .6 : .1;
+    if (way.w != 0. && p.place.y > way.w && length(aside) < beside + .06 * grain) discard;
 #endif
     Surface s = surface(p);
 #if defined(CUT) || defined(MASKED)
