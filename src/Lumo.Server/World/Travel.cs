@@ -94,9 +94,9 @@ internal sealed class Travel(Backend backend) : IArea
 
     static bool IsNear(Member member, Vector3 place) => Vector3.Distance(member.Pose.Position, place) <= ArmsLength;
 
-    /// <summary>On the map's ways, or where one gets off a cabin, as on an island without any.</summary>
+    /// <summary>On the map's ways, or where one gets off a cabin on an island without any.</summary>
     Vector3 NearestSpot(WorldRoom room, Vector3 place, Member? who = null) => backend.Atlas.WaysOf(room.Map).Spots
-        .Concat(room.Elements.All.OfType<CableElement>().SelectMany(cabin => cabin.PlacesAshore))
+        .Concat(room.Elements.All.OfType<CableElement>().SelectMany(cabin => cabin.FarPlaces))
         .Where(spot => IsFree(room, spot, who)).MinBy(spot => Vector3.DistanceSquared(spot, place));
 
     EnterMapResp Enter(Visitor visitor, EnterMapReq request)

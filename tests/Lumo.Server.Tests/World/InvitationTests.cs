@@ -54,6 +54,18 @@ public sealed class InvitationTests : WorldTest
     }
 
     [Fact]
+    public async Task Who_joins_a_friend_at_the_ferry_does_not_stand_in_the_bench_there()
+    {
+        var (friend, bo) = (await Arrive("Cy", Harbour), await Connect("Bo"));
+        Befriend(friend, bo);
+        await friend.Move(17.9f, 18.2f, map: Harbour);
+        var sent = await friend.Ask<InvitationResp>(Invite(bo));
+        var entry = await bo.Ask<EnterMapResp>(Answer(sent, InvitationAcceptStatus.Accept));
+        var place = new Vector3([.. entry.UserWorldInfo.PlayerInfo.Single(person => person.Id == bo.Id).Location]);
+        Assert.InRange(Vector3.Distance(new(19.2f, 0, 17.6f), place), 0.5f, 4);
+    }
+
+    [Fact]
     public async Task Invitations_end_with_their_time_an_answer_or_the_inviter()
     {
         var (ada, bo) = (await Arrive("Ada"), await Connect("Bo"));

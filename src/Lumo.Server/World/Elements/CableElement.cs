@@ -61,11 +61,9 @@ internal sealed class CableElement : Element
     /// <summary>Where one gets in now, or got in last.</summary>
     public Vector3 Platform => Station(_isAtB);
 
-    /// <summary>Where its riders get off, on both sides.</summary>
-    public IEnumerable<Vector3> PlacesAshore =>
-        from atB in (bool[])[false, true]
-        from place in Enumerable.Range(1, (int)Places)
-        select PlaceAshore(atB, (uint)place);
+    /// <summary>Where its riders get off on the other side, to which no way leads.</summary>
+    public IEnumerable<Vector3> FarPlaces =>
+        Enumerable.Range(1, (int)Places).Select(place => PlaceAshore(atB: true, (uint)place));
 
     TimeSpan Run => TimeSpan.FromSeconds(Math.Max(1, Fixture.Run));
 
@@ -219,9 +217,10 @@ internal sealed class CableElement : Element
 
     Vector3 Station(bool atB) => atB ? new(Fixture.Far) : Fixture.Position;
 
-    /// <summary>In a row away from the cabin, as clients put them.</summary>
+    /// <summary>In a row away from the cabin, as clients put them, or in it if one can walk out.</summary>
     Vector3 PlaceAshore(bool atB, uint place)
     {
+        if (Fixture.Ashore.Length == 0) return Station(atB);
         var landing = new Vector3(Fixture.Ashore[atB ? 1 : 0]);
         return landing + (place - 1) * Apart * Vector3.Normalize((landing - Station(atB)) with { Y = 0 });
     }
