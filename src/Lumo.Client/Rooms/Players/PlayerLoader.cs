@@ -106,7 +106,7 @@ public class PlayerLoader
         if (!_loadPlayers.Remove(id, out var left)) return;
 
         // Who comes back while the avatar is still here stands where they say then.
-        CharacterManager.Instance.GetController(id).OrNull()?.movementController.OrNull()?.SyncMovement(false);
+        CharacterManager.Instance.GetController(id).OrNull()?.movementController.OrNull()?.FollowsNetwork = false;
         EndWait(left);
         if (left.Loaded) RoomManager.Instance.ActiveRoom?.RoomStepMachine?.M_RoomStage.OnPlayerLeft(id, false);
         if (_room is not { LockRoom: true }) return;
