@@ -35,9 +35,11 @@ void main()
 #endif
     if (distance(p.place, eye.xyz) < sun.w + .06 * grain && p.place.y > (top ? eyeUp.w : key.w) && !ceiling) discard;
     // So do crowns and roofs under a camera that looks down, but of a wall or beam only what is right in its way.
+    // The hole narrows towards who is seen, or it would reach into the wall behind them.
     vec3 aside = p.place - eye.xyz;
-    aside -= clamp(dot(aside, way.xyz) / max(dot(way.xyz, way.xyz), .01), 0., 1.) * way.xyz;
-    float beside = abs(p.normal.y) > .01 ? .6 : .1;
+    float along = clamp(dot(aside, way.xyz) / max(dot(way.xyz, way.xyz), .01), 0., 1.);
+    aside -= along * way.xyz;
+    float beside = abs(p.normal.y) > .01 ? .6 - .2 * along : .1;
     if (way.w != 0. && p.place.y > way.w && length(aside) < beside + .06 * grain) discard;
 #endif
     Surface s = surface(p);
