@@ -118,6 +118,22 @@ public class FriendShootTests : AppTest
         static void Say() => ((ServiceRoom)RoomManager.Instance.ActiveRoom!).UpdateCondition(LumoNetworkManager.async_player_location, Mika, "");
     }
 
+    /// <summary>Also if they are heard of before this program comes to them.</summary>
+    [Fact]
+    public void A_friend_who_comes_back_during_a_take_stands_where_they_say()
+    {
+        InviteFriend();
+        Play("tap FreedomShootInviteChooseLocalPanel/photoButton");
+        Until(() => RoomManager.Instance.FreedomShootRoom!.CanStartProduce);
+        Play("tap startProduceButton\nwait MatchPhotoPanel");
+        var (loader, friend) = (RoomManager.Instance.RoomPlayerLoader, CharacterManager.Instance.GetController(Mika)!);
+        loader.UnLoadPlayer(Mika);
+        loader.LoadPlayer(new() { id = Mika }, new(), static _ => { });
+        friend.movementController!.ControlNetworkCharacter(new() { MoveStatus = MoveStatus.Standing });
+        Play("wait 2");
+        Assert.InRange(friend.Node.Position.Length(), 0, 2);
+    }
+
     [Fact]
     public void A_picture_that_the_user_has_chosen_stays_when_a_friend_moves()
     {

@@ -104,9 +104,6 @@ public class PlayerLoader
     public void UnLoadPlayer(long id)
     {
         if (!_loadPlayers.Remove(id, out var left)) return;
-
-        // Who comes back while the avatar is still here stands where they say then.
-        CharacterManager.Instance.GetController(id).OrNull()?.movementController.OrNull()?.FollowsNetwork = false;
         EndWait(left);
         if (left.Loaded) RoomManager.Instance.ActiveRoom?.RoomStepMachine?.M_RoomStage.OnPlayerLeft(id, false);
         if (_room is not { LockRoom: true }) return;
@@ -235,6 +232,9 @@ public class PlayerLoader
     {
         var id = next.User.id;
         bool IsHere() => round == _round && _loadPlayers.GetValueOrDefault(id) == next;
+
+        // Who comes back while the avatar is still here stands where they say then.
+        CharacterManager.Instance.GetController(id).OrNull()?.movementController.OrNull()?.FollowsNetwork = false;
         var made = id == OwnId || await CharacterManager.Instance.CreateOther(
             id, next.IsFriend ? OffStage : Vector3.Zero, next.Body, IsHere);
         if (!IsHere())
