@@ -28,6 +28,9 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
     /// <summary>Until everybody sees it stand where it has gone, and turned. What two play holds both in their places.</summary>
     const double ArrivalSeconds = 0.7;
 
+    /// <summary>Until somebody who was led is heard of again.</summary>
+    const double LettingGoSeconds = 0.5;
+
     /// <summary>How far somebody strolls from the people in the room.</summary>
     const float Nearness = 12;
 
@@ -413,23 +416,32 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
     {
         switch (resident.Manner)
         {
-            case Manner.Friendly when Ride == null && Actions.Find(_joins) == null:
+            case Manner.Friendly when Ride == null && Actions.Find(_joins) == null && !IsHeldByOthers(action.Sender):
                 Begin();
                 _joins = action.Id;
 
-                // Whoever asks turns to it, of which the server hears only later.
-                var (sender, turn) = Pose.Facing(action.Sender.Pose.Position, Member.Pose.Position);
-                Hurry(sender + Pose.Ahead(turn.Y) * PartnerDistance, 2.5, () =>
-                {
-                    Face(action.Sender);
-                    Plan(ArrivalSeconds, () =>
-                        Actions.Report(action, Member, ActionStatus.AgreeAccept, isGood: true));
-                });
+                // Whoever leads it would keep it at their side, and whom it leads tells only afterwards where they are.
+                var holdsHands = Actions.Teams.Of(Member) != null;
+                Actions.LeaveTeam(Member);
+                Plan(holdsHands ? LettingGoSeconds : 0, () => ComeTo(action));
                 break;
             case not Manner.Silent:
                 After(2, () => Refuse(action));
                 break;
         }
+    }
+
+    bool IsHeldByOthers(Member person) => Actions.Teams.Of(Member) is { IsWalking: true } line && !line.Has(person);
+
+    void ComeTo(ActionEvent action)
+    {
+        // Whoever asks turns to it, of which the server hears only later.
+        var (sender, turn) = Pose.Facing(action.Sender.Pose.Position, Member.Pose.Position);
+        Hurry(sender + Pose.Ahead(turn.Y) * PartnerDistance, 2.5, () =>
+        {
+            Face(action.Sender);
+            Plan(ArrivalSeconds, () => Actions.Report(action, Member, ActionStatus.AgreeAccept, isGood: true));
+        });
     }
 
     /// <summary>Whoever asked is told nothing else. A would-be friend hears it from the client.</summary>

@@ -94,6 +94,11 @@ public sealed class CompanyTests : WorldTest
         // Who has been chosen may ask for more before it is over.
         await Await(ada.Sees(BeginPlay, await Ask(ada, HoldHands)));
 
+        // It lets go of the hand to come over, but for nobody else.
+        await Await(bo.Sees(RefuseAccept, await Ask(bo, HighFive)));
+        await Await(ada.Sees(BeginPlay, await Ask(ada, HighFive)));
+        Assert.Empty((await State(ada)).ActionTeam);
+
         async Task<ulong> Ask(Walker person, ulong motion)
         {
             var action = (await person.Click(motion, momo)).EventId;
