@@ -110,11 +110,15 @@ sealed class Sight
         TopDrop = Math.Clamp(top, 0, Drop);
 
         var way = target - camera;
-        FigureWay = Math.Max(1 - Company / way.Length(), 0) * way;
+
+        // Measured level: from above, who sits a little nearer than their chest would be in their own way.
+        FigureWay = WayBefore((way with { Y = 0 }).Length());
 
         // In steps, too.
-        var height = MathF.Round(10 * target.Y) / 10;
-        OverheadWay = camera.Y > target.Y + LooksDown ? new(Vector3.Round(10 * FigureWay) / 10, height) : default;
+        var (overhead, height) = (Vector3.Round(10 * WayBefore(way.Length())) / 10, MathF.Round(10 * target.Y) / 10);
+        OverheadWay = camera.Y > target.Y + LooksDown ? new(overhead, height) : default;
+
+        Vector3 WayBefore(float length) => Math.Max(1 - Company / length, 0) * way;
 
         float Through(float wall, float kept) =>
             Math.Min(float.Hypot(wall + WallDepth, camera.Y - foot.Y), Vector3.Distance(camera, target) - kept);

@@ -189,6 +189,17 @@ public class VirtualCameraTests : ContentTest
     }
 
     [Fact]
+    public void Who_sits_and_leans_back_is_seen_from_right_above()
+    {
+        var orbit = Orbiting();
+        (orbit.Collides, orbit.Orbits[1]) = (true, new Orbit(4, 0.6f));
+        var person = new SceneObject("Person").Add<CullGroup>();
+        person.Node.Position = new Vector3(0, -0.8f, -0.2f);
+        Frames(60);
+        Assert.True(person.Seen);
+    }
+
+    [Fact]
     public void Who_sways_behind_the_top_of_a_wall_does_not_send_the_camera_in_and_out()
     {
         var orbit = Orbiting();
