@@ -9,8 +9,6 @@ namespace Lumo.Content.Steps.Worlds;
 /// </summary>
 sealed class ElementMarkup(MapModel model)
 {
-    const string Machine = "<Use.InteractionVendingController interactionObjectID='1' action='object_vending'/>";
-
     const string Door = """
         <Use.InteractionDoorController interactionObjectID='1' action='object_door' animation='.'/>
         <Use.ClipPlayer Clips='Door_open, Door_close'/>
@@ -54,7 +52,7 @@ sealed class ElementMarkup(MapModel model)
             "Cable" => Inside(key, options, "<Use.CableElementComponent/>") + Cabin(thing),
             "Normal" => Inside(key, options,
                 $"<Use.NormalElementComponent firstPerson='{thing.Line.Text("firstPerson", "false")}'/>",
-                model.SeatsOf(node).Any() ? "" : Machine) + Places(kind, key, node),
+                model.SeatsOf(node).Any() ? "" : Machine(thing.Line)) + Places(kind, key, node),
             _ => Inside(key, options, $"<Use.{kind}ElementComponent/>") + Places(kind, key, node),
         };
 
@@ -63,10 +61,10 @@ sealed class ElementMarkup(MapModel model)
     }
 
     /// <summary>For something that does not: a model with one thing to use in it.</summary>
-    public string Template(string name) => $"""
+    public string Template(string name, TableLine line) => $"""
         <Model Src="{name}_model" Unpack="true">
           <Use.NormalElementComponent/>
-          {Inside(GlbFile.NameOf(model.Single), Machine)}
+          {Inside(GlbFile.NameOf(model.Single), Machine(line))}
         </Model>
         """;
 
@@ -81,6 +79,12 @@ sealed class ElementMarkup(MapModel model)
 
     /// <summary>The asset with the path of a platform.</summary>
     public static string CourseOf(string platform) => platform + "_course";
+
+    /// <summary>People look out beside it, or take something from it.</summary>
+    static string Machine(TableLine line) => $"""
+        <Use.InteractionVendingController interactionObjectID='1'
+            action='{(line.Flag("firstPerson") ? "object_telescope" : "object_vending")}'/>
+        """;
 
     static string Inside(string name, params string[] components) =>
         $"<Inside Name='{name}'>{string.Concat(components)}</Inside>";

@@ -59,7 +59,7 @@ sealed class MapStep : IContentStep
             {
                 var markup = new ElementMarkup(new MapModel(ModelFile(plan, thing)));
                 plan.Publish(line, Location.Host, Model(plan, thing),
-                    BundleItem.Xml(thing, AssetKind.Template, markup.Template(thing)));
+                    BundleItem.Xml(thing, AssetKind.Template, markup.Template(thing, line)));
             });
         }
 
