@@ -42,7 +42,7 @@ internal sealed class Performer
     /// <summary>What a resident has at once, also when the host has chosen it just before.</summary>
     static readonly string[] Had = [Loaded, "async_produce_type", "async_asset_background", "async_asset_music"];
 
-    static readonly string[] Poses = ["act_wave", "act_cheer", "act_laugh", "act_think", "dance_step"];
+    static readonly string[] Poses = ["act_wave", "act_cheer", "act_laugh", "act_think", "dance_twist"];
 
     readonly Backend _backend;
     readonly Resident _resident;
