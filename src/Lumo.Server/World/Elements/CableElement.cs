@@ -61,7 +61,7 @@ internal sealed class CableElement : Element
     /// <summary>Where one gets in now, or got in last.</summary>
     public Vector3 Platform => Station(_isAtB);
 
-    /// <summary>Where its riders get off on the other side, to which no way leads.</summary>
+    /// <summary>Where its riders get off on the other side, which can be an island without ways.</summary>
     public IEnumerable<Vector3> FarPlaces =>
         Enumerable.Range(1, (int)Places).Select(place => PlaceAshore(atB: true, (uint)place));
 
