@@ -112,6 +112,16 @@ public class NoticeListTests : PeopleTest
     }
 
     [Fact]
+    public void Who_is_called_away_from_a_list_has_read_it()
+    {
+        Tell(NoticeType.Mention, Ida, Publish(Ida));
+        Open();
+        Play("tap noticeButton\nwait remindCountImage\ntap remindButton\nwait PostCellView");
+        Assert.True(Finish(Panels.MayLeave()));
+        Assert.Equal(0, Notices.GetAtCount());
+    }
+
+    [Fact]
     public void No_mention_is_missing_after_its_post_could_not_be_loaded()
     {
         const int mentions = 45;

@@ -23,6 +23,8 @@ public abstract class NoticePanel(string? openingEvent = null) : BasePanel
         return true;
     }
 
+    public override Task<bool> MayLeave() => Task.FromResult(CanPopPanel());
+
     protected abstract void MarkSeen(NoticeManager notices);
 
     /// <summary>A count that is still on its way tells of what the list has shown.</summary>
