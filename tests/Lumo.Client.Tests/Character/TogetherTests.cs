@@ -199,6 +199,15 @@ public class TogetherTests : PlaceTest
         Advance(4);
         Assert.False(mark);
 
+        // There is nobody to let go of when the leader has.
+        stick.Push(new(0, 1));
+        Advance(1);
+        mark = SceneObject.Find(Of(Own).wiTrackIconController!.MarkName);
+        Assert.True(mark);
+        teams.LeaveWorldTeam(3, (long)Neighbour);
+        Advance(0.5);
+        Assert.False(mark);
+
         void Do(ActionStatus status, ActionItemSimplePb motion)
         {
             World.UpdateAction(new() { EventId = 5, Status = status, SenderId = Neighbour, TeamId = 3, ActionItem = motion }, 1);

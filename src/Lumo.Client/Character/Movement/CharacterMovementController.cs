@@ -56,6 +56,9 @@ public class CharacterMovementController : Component, IMotorDriver
     public WorldTeamInfo? Line =>
         StatefulMultiManager.Instance.CheckInTeam(Hub.UserId, out var line) && line.MemberCount > 1 ? line : null;
 
+    /// <summary>Somebody else leads it by the hand.</summary>
+    internal bool IsLed => Line?.IsLedBy(Hub.UserId) == false;
+
     /// <summary>It walked by its own power in the last step.</summary>
     public bool IsMoving { get; set; }
 
@@ -158,7 +161,7 @@ public class CharacterMovementController : Component, IMotorDriver
     /// </summary>
     public void SetInputs(Vector2 amount)
     {
-        if (Line != null && !Line.IsLedBy(Hub.UserId))
+        if (IsLed)
         {
             (_hint ??= new TeamHint(this)).Show();
             return;

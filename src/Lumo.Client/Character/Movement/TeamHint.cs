@@ -20,7 +20,7 @@ sealed class TeamHint(CharacterMovementController avatar)
     IEnumerator Steps()
     {
         avatar.Hub.interactionController.OrNull()?.OpenWayPoint(true, true);
-        for (; _shown < ShownSeconds; _shown += Clock.Delta) yield return null;
+        for (; _shown < ShownSeconds && avatar.IsLed; _shown += Clock.Delta) yield return null;
         avatar.Hub.interactionController.OrNull()?.OpenWayPoint(false, false);
     }
 }
