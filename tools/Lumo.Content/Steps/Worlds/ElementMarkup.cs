@@ -81,10 +81,11 @@ sealed class ElementMarkup(MapModel model)
     public static string CourseOf(string platform) => platform + "_course";
 
     /// <summary>People look out beside it, or take something from it.</summary>
-    static string Machine(TableLine line) => $"""
-        <Use.InteractionVendingController interactionObjectID='1'
-            action='{(line.Flag("firstPerson") ? "object_telescope" : "object_vending")}'/>
-        """;
+    static string Machine(TableLine line)
+    {
+        var motion = line.Flag("firstPerson") ? "telescope" : line.Text("dynamic") == "el_icecart" ? "icecart" : "vending";
+        return $"<Use.InteractionVendingController interactionObjectID='1' action='object_{motion}'/>";
+    }
 
     static string Inside(string name, params string[] components) =>
         $"<Inside Name='{name}'>{string.Concat(components)}</Inside>";
