@@ -1,10 +1,13 @@
 namespace Lumo.Character;
 
-/// <summary>Hides the avatar of somebody else while it stands right before the camera, between it and the own one.</summary>
+/// <summary>
+/// Hides the avatar of somebody else while it stands right before the camera, between it and the own one, or right before
+/// the own eyes.
+/// </summary>
 public class ViewKeeper : Component
 {
     /// <summary>Metres to the head. Who is as far away as the own avatar is always seen.</summary>
-    const float Farthest = 1.2f;
+    const float Farthest = 1.2f, BeforeEyes = 0.8f;
 
     CharacterAssetController _assets;
 
@@ -18,6 +21,8 @@ public class ViewKeeper : Component
     {
         if (Camera.Main.OrNull() is not { } camera || CharacterManager.Instance.GetController().OrNull() is not { } own) return;
         var distance = Vector3.Distance(camera.Node.Position, CharacterBehaviorController.EyeAnchor(own).Position);
-        _assets.disableDistance = Math.Min(Farthest, distance / 2);
+        _assets.disableDistance = CameraDirector.Instance.OrNull()?.GetCameraStatus() == CameraDirector.CameraStatus.FirstPerson
+            ? BeforeEyes
+            : Math.Min(Farthest, distance / 2);
     }
 }
