@@ -162,6 +162,13 @@ public class TogetherTests : PlaceTest
         stick.Release();
         Assert.InRange(Vector3.Distance(Own.Node.Position, other.Node.Position), 0.5f, 1.2f);
         Assert.True(Own.Node.Position.Z > Square.Z + 3);
+
+        // Neither points past the other.
+        Advance(1);
+        Assert.InRange(Vector3.Distance(Knuckle(Own, "L"), Knuckle(other, "R")), 0, 0.08f);
+
+        static Vector3 Knuckle(LumoCharaCon avatar, string side) =>
+            avatar.assetController!.bodyBoneMap[$"Joint_{side}_MiddleProximal"].Position;
     }
 
     [Fact]

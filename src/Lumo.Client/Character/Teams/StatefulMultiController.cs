@@ -164,7 +164,7 @@ public class StatefulMultiController : Component
 
         // Hands that come from opposite sides clasp each other.
         Vector3 Wrist(Node hand) =>
-            twist == 1 ? hand.Position : grip.Node.Position + Clasp * (hand.Position - grip.Node.Position);
+            twist == 1 ? hand.Position : grip.Node.PointToWorld(Clasp * hand.LocalPosition with { X = 0 });
     }
 
     HandTargetManager Grip()
