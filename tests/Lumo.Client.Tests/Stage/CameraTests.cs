@@ -1,3 +1,4 @@
+using Lumo.App.Command;
 using Lumo.App.Data;
 using static Lumo.CameraDirector;
 
@@ -49,6 +50,18 @@ public class CameraTests : StageTest
         Lens.Object.Active = true;
         Frames(2);
         Assert.Equal(["Main"], ActiveViews);
+    }
+
+    [Theory]
+    [InlineData(CameraStatus.FirstPerson, CameraStatus.World)]
+    [InlineData(CameraStatus.WorldProduce, CameraStatus.WorldProduce)]
+    public void Who_has_begun_to_shoot_keeps_that_view_when_a_look_around_ends(CameraStatus before, CameraStatus after)
+    {
+        PutOwn();
+        CommandManager.Instance.Init();
+        CutTo(before);
+        Finish(CommandManager.Instance.CommandParser("camera\t-back"));
+        Assert.Equal(after, Director._status);
     }
 
     [Fact]
