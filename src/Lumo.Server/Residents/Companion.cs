@@ -117,6 +117,8 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
             return;
         }
 
+        if (_isIdle && _stroll.IsWalking && IsGoalLost()) Wander();
+
         // Whatever kept it busy is over.
         var isBusy = _isIdle || _plan != null || _stroll.IsWalking || Actions.Of(Member).Any();
         if (!isBusy && Actions.Teams.Of(Member) == null) Rest(2);
@@ -279,7 +281,7 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
                 Rest(gesture.Seconds + Between(3, 10));
                 break;
             default:
-                StrollAbout(() => Rest(Between(4, 18)));
+                Wander();
                 break;
         }
     }
@@ -300,6 +302,8 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
         return true;
     }
 
+    void Wander() => StrollAbout(() => Rest(Between(4, 18)));
+
     void StrollAbout(Action then)
     {
         var people = Room.Members.Where(member => member.Visitor is not Companion).ToList();
@@ -315,6 +319,10 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
     /// <summary>Somebody stands there, or another resident is on the way there. The two would stand in each other.</summary>
     bool IsTaken(Vector3 point) => Room.Members.Any(member => Vector3.Distance(
         member.Visitor is Companion other ? other._stroll!.Goal : member.Pose.Position, point) < ShouldersWidth);
+
+    /// <summary>Somebody has sat down or stopped there meanwhile, in whose lap it would stand.</summary>
+    bool IsGoalLost() => Room.Members.Any(member => member.Visitor is not Companion
+        && Vector3.Distance(member.Pose.Position, _stroll!.Goal) < ShouldersWidth);
 
     /// <summary>Right before somebody, where a camera would see nobody else.</summary>
     static bool IsInPicture(Pose person, Vector3 point)

@@ -65,6 +65,43 @@ public sealed class CompanyTests : WorldTest
     }
 
     [Fact]
+    public async Task Nobody_stops_where_somebody_has_come_before_them()
+    {
+        var ada = await Arrive("Ada", Garden);
+        for (var times = 0; times < 20;)
+        {
+            await Wait(Step);
+            if (!await InWorld(StepBeforeSeatOfSomebodyNear)) continue;
+
+            times++;
+            var before = await InWorld(InTheWay);
+            for (var second = 0; second < 3; second++)
+            {
+                await Wait(1);
+                var now = await InWorld(InTheWay);
+                Assert.Empty(now.Intersect(before));
+                before = now;
+            }
+        }
+
+        Member Own() => Server.Backend.Area<Visitors>().Find(ada.User.Id)!.Member;
+
+        IEnumerable<Member> Near(Vector3 place, float distance) => Own().Room.Members
+            .Where(member => member != Own() && Vector3.Distance(member.Pose.Position, place) < distance);
+
+        bool StepBeforeSeatOfSomebodyNear()
+        {
+            var places = Server.Backend.Atlas.WaysOf(Own().Room.Map).Places;
+            var seat = places.FirstOrDefault(seat => Near(seat.Point, 1.5f).Any() && !Near(seat.Point, 0.5f).Any());
+            if (seat != null) Own().Pose = Own().Pose with { Position = seat.Point };
+            return seat != null;
+        }
+
+        List<(long, Vector3)> InTheWay() =>
+            [.. Near(Own().Pose.Position, 0.4f).Select(member => (member.Id, member.Pose.Position))];
+    }
+
+    [Fact]
     public async Task A_friend_on_the_way_does_not_take_up_an_invitation_that_was_withdrawn()
     {
         var ada = await Arrive("Ada");
