@@ -83,8 +83,8 @@ sealed class ElementMarkup(MapModel model)
     /// <summary>People look out beside it, or take something from it.</summary>
     static string Machine(TableLine line)
     {
-        var motion = line.Flag("firstPerson") ? "telescope" : line.Text("dynamic") == "el_icecart" ? "icecart" : "vending";
-        return $"<Use.InteractionVendingController interactionObjectID='1' action='object_{motion}'/>";
+        var use = line.Flag("firstPerson") ? "telescope" : line.Text("dynamic") == "el_icecart" ? "icecart" : "vending";
+        return $"<Use.InteractionVendingController interactionObjectID='1' action='object_{use}' icon='{use}'/>";
     }
 
     static string Inside(string name, params string[] components) =>

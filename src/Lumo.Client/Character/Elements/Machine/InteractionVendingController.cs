@@ -5,9 +5,12 @@ namespace Lumo.Interaction;
 /// <summary>A machine that is used once. The client of its user then gives it back.</summary>
 public class InteractionVendingController : InteractionObjectController
 {
+    /// <summary>The name of its icon.</summary>
+    public string icon = "vending";
+
     protected override InteractiveObjectType Kind => InteractiveObjectType.vending;
 
-    protected override string Icon => "vending";
+    protected override string Icon => icon;
 
     public override string OnChangePlayerInfo() =>
         Locale.GetText(LocaleKey.InteractionVendingController_OnChangePlayerInfo);
