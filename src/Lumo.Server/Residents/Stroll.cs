@@ -12,7 +12,7 @@ namespace Lumo.Server.Residents;
 internal sealed class Stroll(Member member)
 {
     /// <summary>Metres between people who hold hands.</summary>
-    const float ArmsLength = 0.85f;
+    const float ArmsLength = 0.65f;
 
     readonly Queue<Vector3> _way = [];
     float _speed;

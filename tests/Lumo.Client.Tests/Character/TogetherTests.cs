@@ -144,7 +144,7 @@ public class TogetherTests : PlaceTest
     [Fact]
     public void Who_is_led_by_the_hand_follows_without_letting_go()
     {
-        var other = PutOther(Own.Node.Position - new Vector3(0.3f, 0, 0.8f));
+        var other = PutOther(Own.Node.Position - new Vector3(0.3f, 0, 0.8f), figure: 3);
         var teams = StatefulMultiManager.Instance;
         teams.CreateWorldTeam(3, Own.UserId, new() { Id = 7, ActionType = ActionTypeEnum.StatefulMulti });
         teams.JoinWorldTeam(3, (long)Neighbour);
@@ -159,6 +159,8 @@ public class TogetherTests : PlaceTest
             Assert.InRange(Gap(Own, "L", other, "R"), 0, Touching);
         }
 
+        // Held hands hang.
+        Assert.InRange(Own.assetController!.bodyBoneMap["Joint_L_UpperArm"].Position.Y - Hand(Own, "L").Y, 0.1f, 0.4f);
         stick.Release();
         Assert.InRange(Vector3.Distance(Own.Node.Position, other.Node.Position), 0.5f, 1.2f);
         Assert.True(Own.Node.Position.Z > Square.Z + 3);

@@ -19,6 +19,9 @@ public class StatefulMultiController : Component
     /// </summary>
     const float LongestReach = 1.2f, HighGrip = 0.3f, LowGrip = 0.9f;
 
+    /// <summary>The share of the arms' lengths beyond which who is led hurries, so that held hands hang.</summary>
+    const float EasyReach = 0.6f;
+
     /// <summary>The share of an arm that a held hand is below its shoulder at the most.</summary>
     const float Hanging = 0.9f;
 
@@ -27,6 +30,9 @@ public class StatefulMultiController : Component
 
     /// <summary>How much farther apart the wrists of two are who stand face to face.</summary>
     const float Clasp = 3;
+
+    /// <summary>Metres to the one before up to which somebody comes from behind. Who stands face to face stays there.</summary>
+    const float Close = 0.65f;
 
     /// <summary>Metres between two people of a line at the least: who stands nearer makes room.</summary>
     const float Elbowroom = 0.45f;
@@ -124,7 +130,7 @@ public class StatefulMultiController : Component
         var (arms, way) = (own.ArmLength + other.ArmLength, child.Node.Position - Node.Position);
         if (arms <= 0) return;
         var reach = way.Length() / arms;
-        child.movementController!.handHoldDistanceRatio = Math.Clamp(MathF.Pow(reach, 10), 1, 20);
+        child.movementController!.handHoldDistanceRatio = Math.Clamp(MathF.Pow(reach / EasyReach, 4), 1, 20);
 
         var grip = Grip();
         var (from, to) = (Body!.Bones.UpperArms[0]!.Position, Solver(child)!.Bones.UpperArms[1]!.Position);
@@ -223,7 +229,8 @@ public class StatefulMultiController : Component
     void Follow(LumoCharaCon parent, IReadOnlyList<long> line)
     {
         var (way, movement) = (parent.Node.Position - Node.Position, _own.movementController!);
-        var isThere = way.Length() < distanceThreshold && !IsCrowded(line);
+        var isBehind = Vector3.Dot(way, parent.Node.Forward) > 0;
+        var isThere = way.Length() < (isBehind ? Close : distanceThreshold) && !IsCrowded(line);
         var goal = isThere ? Node.Position : parent.Node.PointToWorld(Behind);
         var looks = isThere ? way : goal - Node.Position;
         movement.ControlNetworkCharacter(new()
