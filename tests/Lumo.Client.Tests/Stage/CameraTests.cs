@@ -53,14 +53,17 @@ public class CameraTests : StageTest
     }
 
     [Theory]
-    [InlineData(CameraStatus.FirstPerson, CameraStatus.World)]
-    [InlineData(CameraStatus.WorldProduce, CameraStatus.WorldProduce)]
-    public void Who_has_begun_to_shoot_keeps_that_view_when_a_look_around_ends(CameraStatus before, CameraStatus after)
+    [InlineData("-to\t0", CameraStatus.World, CameraStatus.FirstPerson)]
+    [InlineData("-to\t0", CameraStatus.WorldProduce, CameraStatus.WorldProduce)]
+    [InlineData("-back", CameraStatus.FirstPerson, CameraStatus.World)]
+    [InlineData("-back", CameraStatus.WorldProduce, CameraStatus.WorldProduce)]
+    public void Who_has_begun_to_shoot_keeps_that_view_when_a_look_around_begins_or_ends(
+        string change, CameraStatus before, CameraStatus after)
     {
         PutOwn();
         CommandManager.Instance.Init();
         CutTo(before);
-        Finish(CommandManager.Instance.CommandParser("camera\t-back"));
+        Finish(CommandManager.Instance.CommandParser("camera\t" + change));
         Assert.Equal(after, Director._status);
     }
 

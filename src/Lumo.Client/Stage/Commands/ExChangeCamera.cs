@@ -1,3 +1,5 @@
+using static Lumo.CameraDirector;
+
 namespace Lumo.App.Command;
 
 /// <summary>
@@ -8,21 +10,19 @@ public class ExChangeCamera(string name, int paramCount) : InstantCommand(name, 
 {
     const float BlendSeconds = 0.3f;
 
-    static bool LooksOutOfOwnEyes =>
-        CameraDirector.Instance.OrNull()?.GetCameraStatus() == CameraDirector.CameraStatus.FirstPerson;
-
     protected override LumoCommandResult Run(string[] arguments) => arguments switch
     {
         [] => LumoCommandResult.Failed,
         [_, var number] when !Argument.Number<int>(number, out _) => LumoCommandResult.Failed,
-        ["-to", _] => BlendTo(CameraDirector.CameraStatus.FirstPerson),
-        ["-back", ..] when LooksOutOfOwnEyes => BlendTo(CameraDirector.CameraStatus.World),
+        ["-to", _] => Blend(CameraStatus.World, CameraStatus.FirstPerson),
+        ["-back", ..] => Blend(CameraStatus.FirstPerson, CameraStatus.World),
         _ => LumoCommandResult.Done
     };
 
-    static LumoCommandResult BlendTo(CameraDirector.CameraStatus view)
+    static LumoCommandResult Blend(CameraStatus from, CameraStatus to)
     {
-        CameraDirector.Instance.OrNull()?.SetCameraStatus(view, BlendSeconds);
+        if (CameraDirector.Instance.OrNull() is { } director && director.GetCameraStatus() == from)
+            director.SetCameraStatus(to, BlendSeconds);
         return LumoCommandResult.Done;
     }
 }
