@@ -40,7 +40,7 @@ internal sealed class Performer
         [default, new(Distance, 0, -Step), new(-Distance, 0, -Step), new(2 * Distance, 0, -Step)];
 
     /// <summary>What a resident has at once, also when the host has chosen it just before.</summary>
-    static readonly string[] Had = [Loaded, "async_produce_type", "async_asset_background", "async_asset_music"];
+    static readonly string[] Had = ["async_produce_type", "async_asset_background", "async_asset_music"];
 
     static readonly string[] Poses = ["act_wave", "act_cheer", "act_laugh", "act_think", "dance_twist"];
 
@@ -93,7 +93,9 @@ internal sealed class Performer
         };
         if (!room.IsForStrangers) entry.Own.Add(Entry(Place, PlaceBeside(room.Members)));
         Service.Enter(_guest, room, entry);
-        if (!IsMatch) BeginRound();
+        if (IsMatch) return;
+        foreach (var key in Had) Later(1, () => Report(key, true));
+        BeginRound();
     }
 
     public void Leave() => Service.Leave(_guest);
@@ -250,7 +252,7 @@ internal sealed class Performer
     /// <summary>Everybody chooses, for the next picture too.</summary>
     void BeginRound()
     {
-        foreach (var key in Had) Later(1, () => Report(key, true));
+        Later(1, () => Report(Loaded, true));
         Later(Between(1, 3), StrikePose);
         if (!_isHost) Later(Between(2, 5), () => Report(Ready, true));
     }

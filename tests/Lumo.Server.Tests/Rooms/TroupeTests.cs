@@ -104,6 +104,7 @@ public sealed class TroupeTests : WorldTest
         Assert.Equal("""{"Position":[0.7,2,2.35],"Angle":[0,70,0],"MoveStatus":"End"}""",
             Of(guest, "async_player_location").Text);
         Assert.Equal((1, 1), (Reports("async_load_player"), Reports("async_player_ready")));
+        Assert.Equal(1, Reports("async_asset_background"));
 
         // The second time the host turns back before the friend has begun.
         foreach (var shots in new[] { 1, 0, 1 })
@@ -116,6 +117,9 @@ public sealed class TroupeTests : WorldTest
             await Pass(7);
             Assert.Equal((1, 1), (Reports("async_load_player"), Reports("async_player_ready")));
             Assert.Equal(0, Reports("async_player_publish"));
+
+            // Else all would have a scene that nobody has chosen, and the friend would walk to its point there.
+            Assert.Equal(0, Reports("async_asset_background"));
         }
 
         NothingFailed();
