@@ -94,7 +94,10 @@ internal sealed class Performer
         if (!room.IsForStrangers) entry.Own.Add(Entry(Place, PlaceBeside(room.Members)));
         Service.Enter(_guest, room, entry);
         if (IsMatch) return;
-        foreach (var key in Had) Later(1, () => Report(key, true));
+        if (!_isHost)
+        {
+            foreach (var key in Had) Later(1, () => Report(key, true));
+        }
         BeginRound();
     }
 
