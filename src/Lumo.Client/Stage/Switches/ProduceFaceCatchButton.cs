@@ -36,9 +36,9 @@ public class ProduceFaceCatchButton : DeviceSwitch
     {
         var bridge = LumoFaceCaptureBridge.Instance;
         var started = await bridge.StartFaceCatch();
-        if (justGranted && !UserRoom.IsAny)
+        if (!UserRoom.IsAny)
         {
-            // The answer came when the user had left.
+            // It came when the user had left.
             bridge.StopFaceCatch();
             return false;
         }
