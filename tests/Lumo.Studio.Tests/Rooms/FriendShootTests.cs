@@ -7,6 +7,7 @@ using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.Produce;
+using Lumo.App.Team;
 using Lumo.App.UI;
 using Lumo.AssetBundles;
 using Lumo.Character;
@@ -779,6 +780,19 @@ public class FriendShootTests : AppTest
         Play("wait PopupDialog2Buttons");
         AcceptInvitation();
         Play("wait gone PopupDialog2Buttons");
+    }
+
+    /// <summary>Else who has invited them would wait for an answer, and nobody else could invite them.</summary>
+    [Fact]
+    public void A_team_asks_again_where_its_guest_was_called()
+    {
+        Server.Backend.Teams.Invite(Mika, DataManager.Instance.userInfo!.id, null);
+        Play("wait InviteDialog");
+        AcceptInvitation();
+        Play("wait InviteDialog\ntap InviteDialog/button2\nwait gone InviteDialog");
+        Until(() => TeamManager.Instance.InTeam);
+        Play("wait 1");
+        Assert.Null(SceneObject.First<InviteDialog>());
     }
 
     /// <summary>Else the next user of this device would invite people into it.</summary>
