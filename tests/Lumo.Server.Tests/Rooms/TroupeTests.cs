@@ -112,6 +112,10 @@ public sealed class TroupeTests : WorldTest
             await SetRoom("async_player_ready_all", "True");
             await Pass(2 * shots);
             Assert.Equal(shots, Reports("async_player_publish"));
+
+            // Nor does the friend choose anew while a film is still running.
+            await Pass(shots * RoomProtocol.LongestFilm);
+            Assert.Equal(0, Reports("async_player_ready"));
             var done = new Entry { Key = "async_player_publish", Value = new() { Flag = false } };
             await _peer.AskAsync(new() { Self = new() { Entries = { done } } });
             await Pass(7);
