@@ -16,9 +16,6 @@ internal sealed class Chat(Backend backend) : IArea
 {
     const int MostCharacters = 200;
 
-    /// <summary>How long a bubble stays at least, and for each character.</summary>
-    const int ShownMs = 4000, ShownMsPerCharacter = 80;
-
     /// <summary>What reaches others of a line that is said in a circle of seats: that somebody talks there.</summary>
     const string Unheard = "...";
 
@@ -94,7 +91,6 @@ internal sealed class Chat(Backend backend) : IArea
                 GroupId = group,
                 Content = text,
                 CreateTime = (ulong)backend.Now,
-                ExpireDurationMs = (uint)(ShownMs + ShownMsPerCharacter * text.Length),
             });
         }
 
