@@ -377,16 +377,16 @@ public class FriendShootTests : AppTest
     /// <summary>As the host's program says it.</summary>
     static void Choose(RoomPeer host, string scene, int kindOfScene, string music, ProduceMode mode)
     {
-        Say("asset_background", "asset_bg", "room_background", new ProduceAssetModel { assetAddress = scene, assetType = kindOfScene }, "\tSilent");
-        Say("asset_music", "asset_music_use", "room_music",
+        Say(RoomKeys.async_asset_background, "asset_bg", RoomKeys.room_background, new ProduceAssetModel { assetAddress = scene, assetType = kindOfScene }, "\tSilent");
+        Say(RoomKeys.async_asset_music, "asset_music_use", RoomKeys.room_music,
             new ProduceAssetModel { assetAddress = $"https://assets.lumo.test/music/{music}.ogg", assetType = 7 }, "\tSilent");
-        Say("produce_type", "produce_type", "room_produceType", new LumoProduceType(true, mode, 15), "");
+        Say(RoomKeys.async_produce_type, "produce_type", RoomKeys.room_produceType, new LumoProduceType(true, mode, 15), "");
 
-        void Say(string what, string command, string property, object choice, string end)
+        void Say(string each, string command, string property, object choice, string end)
         {
             var json = JsonText.Write(choice);
             host.Send(new() { Room = new() { Entries = { Text(property, json) } } });
-            var notice = new LumoNetworkAsyncData { thisKey = $"async_{what}_change", data = $"{command}\t{json}{end}", waitKey = $"async_{what}" };
+            var notice = new LumoNetworkAsyncData { thisKey = $"{each}_change", data = $"{command}\t{json}{end}", waitKey = each };
             host.Send(new() { Signal = new() { Code = 2, To = To.All, Text = JsonText.Write(notice) } });
         }
     }
@@ -433,7 +433,7 @@ public class FriendShootTests : AppTest
         using var host = new RoomPeer(Server.Endpoints.Rooms);
         using var slow = Server.Switches.Add(new("/linux/" + AssetManager.GetFileName("stage_roof"), Outcome.Hold));
         var nilo = JoinTeamOf(host);
-        Open(host, nilo, $"multiple_friend_Nilo_{nilo}_1", LumoNetworkManager.InviteRoom);
+        Open(host, nilo, $"multiple_friend_Nilo_{nilo}_1", RoomKeys.InviteRoom);
         Choose(host, "stage_roof", 9, "music_first_light", ProduceMode.shortvideo);
         UntilWith(host, () => leaves ? Network.InServiceRoom : BackgroundChangeControl.Instance.LoadState == AssetLoadStates.loading);
         Choose(host, "sky_dusk", 0, "music_carousel", ProduceMode.advance);
