@@ -151,7 +151,7 @@ public class StorageTests : ServerTest
         Assert.Equal("EntityTooLarge", await Put($"/avatar/a.jpg?upload={id}&part=1", key, Jpeg(102_401)));
         Assert.Equal("NoSuchUpload", await Put($"/avatar/a.jpg?upload={id}&part=1", await StorageKey(other)));
         Assert.Null(await Put("/avatar/a.jpg", key));
-        Pass(TimeSpan.FromMinutes(16));
+        Pass(TimeSpan.FromHours(25));
         Assert.Equal("AccessDenied", await Put("/avatar/a.jpg", key));
     }
 

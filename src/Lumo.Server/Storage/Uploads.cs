@@ -13,7 +13,8 @@ internal sealed class Uploads(Backend backend) : IArea
 {
     public const int PartBytes = 102_400;
 
-    const long KeyLife = 15 * TimeSpan.MillisecondsPerMinute;
+    /// <summary>One is asked for with each upload, and a film can take most of a day on a poor line.</summary>
+    const long KeyLife = TimeSpan.MillisecondsPerDay;
 
     /// <summary>Long enough for a work that could not be published at once.</summary>
     const int DaysLoose = 7;
@@ -27,9 +28,6 @@ internal sealed class Uploads(Backend backend) : IArea
 
     /// <summary>For looking through what has come.</summary>
     readonly Turns _turns = new(8);
-
-    /// <summary>For reading the lists of parts, which can be long.</summary>
-    readonly Turns _lists = new(atOnce: int.MaxValue);
 
     public void Map(RouteTable routes)
     {
@@ -163,7 +161,7 @@ internal sealed class Uploads(Backend backend) : IArea
         if (!backend.Objects.HasRoom(target.Account)) throw StorageError.Denied("FileGroupTooLarge");
     }
 
-    /// <summary>Who lost the answer begins again.</summary>
+    /// <summary>Who lost the answer begins again, perhaps while the first one is still looked through.</summary>
     string Begin(Target target)
     {
         backend.Db.Read(sql =>
@@ -172,7 +170,7 @@ internal sealed class Uploads(Backend backend) : IArea
             return true;
         });
         RequireRoom(target);
-        File.Create(PathOf(target)).Dispose();
+        File.WriteAllBytes(PathOf(target), []);
         return target.Upload;
     }
 
@@ -193,7 +191,8 @@ internal sealed class Uploads(Backend backend) : IArea
     async Task Complete(Call call, Target target, string upload)
     {
         RequireBegun(target, upload);
-        var list = await _lists.Take(target.Account, () => Forms.ReadBodyAsync(call, MostListBytes), call.Http.RequestAborted);
+        var list = await backend.Shares.LargeBodies.Take(
+            target.Account, () => Forms.ReadBodyAsync(call, MostListBytes), call.Http.RequestAborted);
         var parts = ReadList(list ?? throw StorageError.TooLarge());
         var isRising = parts.Zip(parts.Skip(1)).All(pair => pair.First.Part < pair.Second.Part);
         if (!isRising) throw new StorageError("InvalidPartOrder");
@@ -205,6 +204,7 @@ internal sealed class Uploads(Backend backend) : IArea
             try
             {
                 await CopyWhole(PathOf(target), parts, path);
+                File.Delete(PathOf(target));
                 backend.Objects.Keep(target.Bucket, target.Key, target.Account, path);
             }
             finally
@@ -212,7 +212,6 @@ internal sealed class Uploads(Backend backend) : IArea
                 File.Delete(path);
             }
 
-            File.Delete(PathOf(target));
             return true;
         }, backend.Stopping);
     }
