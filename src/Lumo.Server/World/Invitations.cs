@@ -19,8 +19,6 @@ internal sealed class Invitations(Backend backend) : IArea
     /// <summary>The client takes over how many people a shooting room holds.</summary>
     const int CreationRoomSize = 4;
 
-    static readonly TimeSpan Pause = TimeSpan.FromSeconds(10);
-
     readonly Dictionary<ulong, Invitation> _invitations = [];
 
     /// <summary>The friends whom somebody is looking at, in their order.</summary>
@@ -85,10 +83,7 @@ internal sealed class Invitations(Backend backend) : IArea
         Refusal.Unless(canCome, "inviteBusy");
 
         Forget();
-        var sent = _invitations.Values.Where(invitation => invitation.From == from).ToList();
-        var isSoon = sent.Any(other => other.To == to && backend.Now - other.At < Pause.TotalMilliseconds);
-        Refusal.Unless(!isSoon, "inviteSoon");
-        Refusal.Unless(sent.Count(IsOpen) < MostOpen, "inviteMany");
+        Refusal.Unless(_invitations.Values.Count(sent => sent.From == from && IsOpen(sent)) < MostOpen, "inviteMany");
         backend.Pace.Require(Doing.InviteFriend, (from, to), "inviteSoon");
 
         var invitation = new Invitation(backend.World.NewId(), from, to, room, creationRoom, backend.Now);
