@@ -15,7 +15,7 @@ sealed class DraftIndex(long userId)
     const long LargestFile = 50 << 20;
     const int TableLength = 64;
 
-    readonly string _stem = Path.Combine(Folders.Data, AssetManager.MD5HashString(draftNameKey + userId));
+    readonly string _stem = Path.Combine(Folders.Shared, AssetManager.MD5HashString(draftNameKey + userId));
 
     /// <summary>The file holds something that could not be read, so it must not be written over.</summary>
     bool _damaged;
@@ -27,10 +27,13 @@ sealed class DraftIndex(long userId)
 
     public string FilePath => _stem + ".dat";
 
-    /// <summary>Either the file or its copy is missing, so that one more fault would cost all drafts.</summary>
-    public bool IsAlone => File.Exists(FilePath) != File.Exists(CopyPath);
+    /// <summary>Either the file or its copy is missing, so that one more fault would cost all drafts, or there are more copies.</summary>
+    public bool IsAlone => Copies.Length != (File.Exists(FilePath) ? 1 : 0);
 
     string CopyPath => _stem + ".copy";
+
+    /// <summary>Earlier versions had a file for each window, which is taken for a copy.</summary>
+    string[] Copies => Directory.GetFiles(Folders.Shared, Path.GetFileName(_stem) + "*.copy");
 
     string LegacyPath => _stem + ".draft";
 
@@ -57,7 +60,7 @@ sealed class DraftIndex(long userId)
     /// </summary>
     public IEnumerable<DraftData> Load()
     {
-        SafeFile.RemoveUnfinished(Folders.Data, Path.GetFileName(_stem));
+        SafeFile.RemoveUnfinished(Folders.Shared, Path.GetFileName(_stem));
         if (Read(LegacyPath, Device.Facts.Id, out _) is { Count: > 0 } legacy)
         {
             _migrating = true;
@@ -66,7 +69,8 @@ sealed class DraftIndex(long userId)
         }
 
         var key = userId + draftIdkey;
-        var (drafts, copies) = (Read(FilePath, key, out _damaged).Values, Read(CopyPath, key, out _).Values);
+        var drafts = Read(FilePath, key, out _damaged).Values;
+        var copies = Copies.SelectMany(copy => Read(copy, key, out _).Values);
         return _damaged ? [.. copies, .. drafts] : [.. drafts, .. copies];
     }
 
@@ -76,6 +80,7 @@ sealed class DraftIndex(long userId)
         var list = Scramble(Seal.Add(Encoding.UTF8.GetBytes(JsonText.Write(drafts))), userId + draftIdkey);
         if (!Attempt(() => Write(list))) return false;
         Attempt(() => SafeFile.Write(CopyPath, list, durable: false));
+        foreach (var former in Copies.Where(copy => copy != CopyPath)) SafeFile.TryDelete(former);
         if (_migrating) SafeFile.TryDelete(LegacyPath);
         _migrating = false;
         return true;
