@@ -58,7 +58,7 @@ public class DraftDataManager : Singleton<DraftDataManager>
             if (_draftDict.TryAdd(draft.assetName!, draft)) Attempt(() => Mend(draft));
         }
 
-        if (_index.IsAlone) Save();
+        if (_index.NeedsSaving) Save();
     }
 
     /// <summary>Lets go of the drafts of a user who signs out. They stay on the disk.</summary>

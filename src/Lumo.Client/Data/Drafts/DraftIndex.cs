@@ -27,12 +27,14 @@ sealed class DraftIndex(long userId)
 
     public string FilePath => _stem + ".dat";
 
-    /// <summary>Either the file or its copy is missing, so that one more fault would cost all drafts, or there are more copies.</summary>
-    public bool IsAlone => Copies.Length != (File.Exists(FilePath) ? 1 : 0);
+    /// <summary>
+    /// The file or its copy is missing, so that one more fault would cost all drafts, or some of them lie in a further copy.
+    /// </summary>
+    public bool NeedsSaving => Copies.Length != (File.Exists(FilePath) ? 1 : 0);
 
     string CopyPath => _stem + ".copy";
 
-    /// <summary>Earlier versions had a file for each window, which is taken for a copy.</summary>
+    /// <summary>Earlier versions had a file for each window. Those of the others count as copies.</summary>
     string[] Copies => Directory.GetFiles(Folders.Shared, Path.GetFileName(_stem) + "*.copy");
 
     string LegacyPath => _stem + ".draft";
