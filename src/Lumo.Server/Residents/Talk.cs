@@ -92,20 +92,25 @@ internal sealed partial class Talk(Backend backend)
         "tip" => Next(Smalltalk.About(person.Room.Map), tip => tip),
         "place" => subject.Sight?.Name,
         "there" => subject.Map?.Name,
-        "way" => subject.Goal == null ? null : WayTo(subject.Goal, person.Pose),
+        "way" => subject.Goal == null ? null : WayTo(subject.Goal.Position, person.Pose),
+        "metres" => subject.Goal == null ? null : Distance(subject.Goal.Position, person.Pose.Position),
         "time" => new(backend.LocalTime.ToString("HH:mm 'on' dddd, MMMM d", CultureInfo.InvariantCulture),
             $"{backend.LocalTime:M月d日HH:mm}，星期{"日一二三四五六"[(int)backend.LocalTime.DayOfWeek]}"),
         _ => WornBy(person, name),
     };
 
     /// <summary>As the person is turned.</summary>
-    Bilingual WayTo(Fixture goal, Pose person)
+    Bilingual WayTo(Vector3 goal, Pose person)
     {
-        const int Step = 5;
-        var turn = Pose.Facing(person.Position, goal.Position).Angle.Y - person.Angle.Y;
-        var way = Smalltalk.Directions[(int)MathF.Round(turn / 90) & 3];
-        var metres = Math.Max(1, (int)MathF.Round(Vector3.Distance(goal.Position, person.Position) / Step)) * Step;
-        return new(way.En.Replace("{0}", $"{metres}"), way.Zh.Replace("{0}", $"{metres}"));
+        var turn = Pose.Facing(person.Position, goal).Angle.Y - person.Angle.Y;
+        return Smalltalk.Directions[(int)MathF.Round(turn / 45) & 7];
+    }
+
+    /// <summary>In steps of five metres.</summary>
+    static Bilingual Distance(Vector3 goal, Vector3 person)
+    {
+        var metres = $"{Math.Max(1, MathF.Round(Vector3.Distance(goal, person) / 5)) * 5}";
+        return new(metres, metres);
     }
 
     /// <param name="kind">With which the name of the editor's list ends: shoes, coat, dress ...</param>

@@ -271,7 +271,7 @@ public sealed class CompanyTests : WorldTest
         }
 
         // Where it is seen from the start, and in other words the second time.
-        var answers = Heard(ada).Where(line => line.Contains("cable car") && line.Contains("ahead of you")).ToList();
+        var answers = Heard(ada).Where(line => line.Contains("cable car") && line.Contains("ahead of you to the right")).ToList();
         Assert.Equal((2, 2), (answers.Count, answers.Distinct().Count()));
         await Wait(15);
         Assert.True(await InWorld(() =>
