@@ -21,11 +21,14 @@ internal sealed partial class Smalltalk
             throw CatalogueFiles.Broken(File, failure.Message);
         }
 
-        Answer[][] groups = [_book.Care, _book.Answers, _book.Otherwise, _book.Remarks, _book.Replies];
-        var words = groups.SelectMany(group => group).Select(answer => answer.To.En)
-            .Concat(_book.Sights.Select(sight => sight.Words.En))
-            .Concat(residents.All.Select(resident => resident.Call.En.ToLowerInvariant()));
-        _phrase = new(words.SelectMany(text => Word().Matches(text)).Select(word => word.Value));
+        Answer[] answers = [.. _book.Care, .. _book.Answers, .. _book.Otherwise, .. _book.Remarks, .. _book.Replies];
+        Bilingual[] texts =
+        [
+            .. answers.Select(answer => answer.To), .. answers.SelectMany(answer => answer.Say),
+            .. _book.Sights.Select(sight => sight.Words), .. _book.Places.Values.SelectMany(lines => lines),
+            .. residents.All.SelectMany(resident => resident.Say), .. residents.All.Select(resident => resident.Call),
+        ];
+        _phrase = new(texts.SelectMany(text => Word().Matches(text.En.ToLowerInvariant())).Select(word => word.Value));
     }
 
     /// <summary>By what has happened: somebody is called, or asked for something that they do not like.</summary>
