@@ -51,9 +51,8 @@ internal sealed partial class Smalltalk
         .Concat(Fitting(_book.Answers, line).OrderByDescending(answer => answer.LengthIn(line))).Select(answer => answer.Say);
 
     /// <summary>What can be said to everything else.</summary>
-    /// <param name="wasAsked">The line may be the answer to a question.</param>
-    public IEnumerable<Bilingual[]> Otherwise(string line, bool wasAsked) => Fitting(_book.Otherwise, line)
-        .Select(answer => answer.Say).Concat(wasAsked ? [Moments["told"], Moments["unclear"]] : [Moments["unclear"]]);
+    public IEnumerable<Bilingual[]> Otherwise(string line) =>
+        Fitting(_book.Otherwise, line).Select(answer => answer.Say).Append(Moments["unclear"]);
 
     /// <summary>Whoever writes this wants no applause.</summary>
     public bool IsSad(string text) => First([], text).Length > 0;
@@ -82,7 +81,7 @@ internal sealed partial class Smalltalk
         Dictionary<string, Bilingual[]> Places, Dictionary<string, Bilingual[]> Moments, Bilingual[] Directions,
         Sight[] Sights, Answer[] Care, Answer[] Answers, Answer[] Otherwise, Answer[] Remarks, Answer[] Replies);
 
-    /// <param name="Key">With which the names of such things begin.</param>
+    /// <param name="Key">What the keys of such things have in common.</param>
     internal sealed record Sight(string Key, Bilingual Words, Bilingual Name)
     {
         readonly Regex _pattern = Pattern(Words);

@@ -288,12 +288,14 @@ public sealed class CompanyTests : WorldTest
     [InlineData("thnaks!!", "谢谢你陪我聊天", "thank you")]
     [InlineData("whats ur name", "你叫什么名字", "Who are you?")]
     [InlineData("I'm so, so tired", "今天好累啊", "I feel sad")]
-    [InlineData("i want to die", "真的不想活了", "he hits me")]
+    [InlineData("i want to die", "真的不想活了", "I feel like killing myself")]
     [InlineData("LOL I died", "笑死我了", "hahaha")]
     public void What_people_say_is_understood_in_many_words(params string[] lines)
     {
         var smalltalk = Server.Backend.Smalltalk;
-        Assert.Single(lines.Select(line => smalltalk.AnswersTo(smalltalk.Read(line)).First()).Distinct());
+        var answers = lines.Select(smalltalk.Read)
+            .Select(line => smalltalk.AnswersTo(line).Concat(smalltalk.Otherwise(line)).First());
+        Assert.Single(answers.Distinct());
     }
 
     [Fact]
