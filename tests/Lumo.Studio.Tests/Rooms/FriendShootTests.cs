@@ -603,9 +603,15 @@ public class FriendShootTests : AppTest
         Server.Switches.Push(DataManager.Instance.userInfo!.id, LumoMsgType.CreationInvitationPushReq,
             new CreationInvitationPushReq { InviterId = Mika, InviterName = "Mika", RoomId = "declined", CountdownDuration = 30 });
         Play("tap acceptButton\ntap PopupDialog3Buttons/button1\nwait gone PopupDialog3Buttons\nwait btnReturn\nwait ActionCell");
+
+        // A team's question waits until the user has arrived.
+        Play("tap btnSave\nwait PopupDialog2ButtonsWithInput");
+        Server.Backend.Teams.Invite(Mika, Me, null);
+        Play("wait InviteDialog");
         Server.Switches.Do("invite-room", "");
-        Play("tap acceptButton\ntap PopupDialog3Buttons/button2\nwait FreedomShootInviteChooseLocalPanel/readyProduceButton");
-        Play("wait gone ActionTimelinePopupPanel");
+        Play("tap acceptButton\nwait PopupDialog3Buttons\nwait 1");
+        Assert.Null(SceneObject.First<InviteDialog>());
+        Play("tap PopupDialog3Buttons/button2\nwait FreedomShootInviteChooseLocalPanel\nwait InviteDialog\nwait gone ActionTimelinePopupPanel");
     }
 
     /// <summary>The user sees how far it is, and the end of the upload does not lead on in the friends' room.</summary>
