@@ -500,6 +500,26 @@ public class FriendShootTests : AppTest
         Assert.Single(DraftDataManager.Instance.DraftDict);
     }
 
+    [Theory]
+    [InlineData("invite-world")]
+    [InlineData("invite-room")]
+    public void An_invitation_that_waits_is_there_again_after_a_restart_and_once_after_a_lost_connection(string invitation)
+    {
+        Server.Switches.Do(invitation, "");
+        Play("wait acceptButton");
+        Restart();
+        Settings.Set("region", "oversea");
+        StartApp();
+        Play("wait acceptButton");
+
+        Until(() => Network.isLogin);
+        Server.Switches.Do("drop-socket", "");
+        Until(() => !Network.isLogin);
+        Until(() => Network.isLogin);
+        Play("wait 1");
+        Assert.Single(UINotificationManager.Instance.Queue);
+    }
+
     /// <summary>Else the friends would stand on the square, and strangers on the home screen.</summary>
     [Fact]
     public void Who_is_on_the_way_into_the_world_arrives_there_before_following_an_invitation()
