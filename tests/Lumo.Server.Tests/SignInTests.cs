@@ -335,8 +335,8 @@ public class SignInTests : ServerTest
         await Server.StopAsync();
         Assert.NotEmpty(Traces());
 
-        // Two days must agree that the time is over, and the copy of the first one goes a week later.
-        foreach (var days in (int[])[60, 1, 7])
+        // Three days must agree that the time is over, and the copies of the others go a week later.
+        foreach (var days in (int[])[60, 1, 1, 7])
         {
             Pass(TimeSpan.FromDays(days));
             await Server.RestartAsync();

@@ -10,7 +10,7 @@ internal sealed class ServerClock(ServerOptions options, Switches switches)
 {
     const int Witnesses = 5;
 
-    long _sure, _likely;
+    long _sure;
 
     /// <summary>Where the computer's clock cannot be right, its time of day on the first day that is not over.</summary>
     public DateTimeOffset Time
@@ -28,9 +28,6 @@ internal sealed class ServerClock(ServerOptions options, Switches switches)
     /// </summary>
     public long Sure => Volatile.Read(ref _sure);
 
-    /// <summary>The same by the word of two days: enough for what people want to be rid of.</summary>
-    public long Likely => Volatile.Read(ref _likely);
-
     /// <summary>The computer's clock cannot be right.</summary>
     public bool IsBehind => Shown.ToUnixTimeMilliseconds() < Sure;
 
@@ -46,15 +43,10 @@ internal sealed class ServerClock(ServerOptions options, Switches switches)
 
         // The first day stands for those that are still to come.
         var days = sql.Rows("SELECT day FROM work_day ORDER BY number", row => row.GetInt32(0));
-        days = [.. days.Concat(Enumerable.Repeat(days[0], Witnesses - days.Count)).Order()];
-        Volatile.Write(ref _sure, EndBefore(days[Witnesses / 2]));
-        Volatile.Write(ref _likely, EndBefore(days[^2]));
+        var middle = days.Concat(Enumerable.Repeat(days[0], Witnesses - days.Count)).Order().ElementAt(Witnesses / 2);
 
         // The day before, since who travels west lives a part of a day twice.
-        long EndBefore(int day)
-        {
-            var end = DateOnly.FromDayNumber(day - 1).ToDateTime(default);
-            return new DateTimeOffset(end, zone.GetUtcOffset(end)).ToUnixTimeMilliseconds();
-        }
+        var end = DateOnly.FromDayNumber(middle - 1).ToDateTime(default);
+        Volatile.Write(ref _sure, new DateTimeOffset(end, zone.GetUtcOffset(end)).ToUnixTimeMilliseconds());
     }
 }

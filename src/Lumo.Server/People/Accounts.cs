@@ -119,7 +119,7 @@ internal sealed class Accounts(Backend backend)
     public void EraseOverdue(Sql sql)
     {
         var overdue = sql.Rows("SELECT id FROM account WHERE erased IS NULL AND deactivated <= ?1",
-            row => row.GetInt64(0), backend.Clock.Likely - Backend.Days(backend.Options.DeactivateDays));
+            row => row.GetInt64(0), backend.Clock.Sure - Backend.Days(backend.Options.DeactivateDays));
         foreach (var id in overdue)
         {
             Array.ForEach(Erasure, statement => sql.Run(statement, id));
