@@ -8,6 +8,9 @@ public class CullGroup : Component
 {
     internal const int Far = 2;
 
+    /// <summary>Metres from the middle of somebody to their outline.</summary>
+    internal const float Width = 0.2f;
+
     const int MostNear = 3, SmallParty = 4, MostNearOrMiddle = 10;
 
     /// <summary>Shares of the picture's height.</summary>
@@ -24,9 +27,6 @@ public class CullGroup : Component
 
     /// <summary>The part of a change of light that follows within a second.</summary>
     const float Adaption = 0.98f;
-
-    /// <summary>Metres from the middle of somebody to their outline.</summary>
-    const float Width = 0.2f;
 
     float _size;
     int _finest = int.MaxValue;
