@@ -42,7 +42,7 @@ sealed class Sight
     /// Rays through the picture, to somebody and to their seat. The first two go elsewhere in each frame, or they would miss
     /// thin rails.
     /// </summary>
-    const int PictureRays = 35, BodyRays = 21, RaysUp = 7, SeatRays = 9;
+    const int PictureRays = 28, BodyRays = 21, RaysUp = 7, SeatRays = 9;
 
     readonly Dictionary<Thing, float> _seen = [];
     readonly Dictionary<Thing, State> _states = [];
