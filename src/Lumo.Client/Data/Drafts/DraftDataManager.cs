@@ -68,7 +68,7 @@ public class DraftDataManager : Singleton<DraftDataManager>
     public bool Save()
     {
         if (_index == null) EngineLog.Warn("The drafts cannot be saved before they are loaded.");
-        return _index != null && _index.Save(_draftDict);
+        return _index != null && Write(_draftDict);
     }
 
     /// <summary>Takes a bare file name or any path that ends in it.</summary>
@@ -155,6 +155,15 @@ public class DraftDataManager : Singleton<DraftDataManager>
         if (File.Exists(cover)) SafeFile.Copy(cover, draft.IconPath);
     }
 
+    /// <summary>
+    /// With those that another window has kept meanwhile, where the same user has signed in. Of deleted ones the file is gone.
+    /// </summary>
+    bool Write(OrderedDictionary<string, DraftData> drafts)
+    {
+        foreach (var draft in _index!.Present.Where(IsThere)) drafts.TryAdd(draft.assetName!, draft);
+        return _index.Save(drafts);
+    }
+
     /// <summary>All or nothing. The sources stand in the order of <see cref="DraftData.Paths"/>.</summary>
     bool Store(DraftData draft, string[] sources)
     {
@@ -166,9 +175,9 @@ public class DraftDataManager : Singleton<DraftDataManager>
 
         // Not whole: another work already lies under this name, and the draft would vanish at the next start.
         if (Attempt(() => copies.ForEach(copy => SafeFile.Copy(copy.From, copy.To))) && IsWhole(draft)
-            && Attempt(() => present.ForEach(SafeFile.Flush)) && _index.Save(next))
+            && Attempt(() => present.ForEach(SafeFile.Flush)) && Write(next))
         {
-            _draftDict[draft.assetName!] = draft;
+            _draftDict = next;
             Stored?.Invoke();
             return true;
         }
