@@ -109,6 +109,8 @@ public class DraftStoreTests : ClientTest
         other.Init(1);
         Drafts.DeleteDraftPhoto("gone.media");
         Save("here");
+        other.Refresh();
+        Assert.True(other.IsDraft("here.media"));
         other.SaveDraftData(Folder.Write("icon", "i"), "", Folder.Write("there", "m"), 0, "", "", false, "");
         Assert.Equal(["there", "here.media"], AfterRestart());
     }

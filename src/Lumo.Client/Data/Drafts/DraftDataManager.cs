@@ -61,6 +61,14 @@ public class DraftDataManager : Singleton<DraftDataManager>
         if (_index.NeedsSaving) Save();
     }
 
+    /// <summary>
+    /// Adds what another window has kept meanwhile, in which the same user was signed in. Of deleted drafts the file is gone.
+    /// </summary>
+    public void Refresh()
+    {
+        foreach (var draft in _index?.Present.Where(IsThere) ?? []) _draftDict.TryAdd(draft.assetName!, draft);
+    }
+
     /// <summary>Lets go of the drafts of a user who signs out. They stay on the disk.</summary>
     public void Close() => (_index, _draftDict) = (null, []);
 
@@ -68,7 +76,8 @@ public class DraftDataManager : Singleton<DraftDataManager>
     public bool Save()
     {
         if (_index == null) EngineLog.Warn("The drafts cannot be saved before they are loaded.");
-        return _index != null && Write(_draftDict);
+        Refresh();
+        return _index != null && _index.Save(_draftDict);
     }
 
     /// <summary>Takes a bare file name or any path that ends in it.</summary>
@@ -155,19 +164,11 @@ public class DraftDataManager : Singleton<DraftDataManager>
         if (File.Exists(cover)) SafeFile.Copy(cover, draft.IconPath);
     }
 
-    /// <summary>
-    /// With those that another window has kept meanwhile, where the same user has signed in. Of deleted ones the file is gone.
-    /// </summary>
-    bool Write(OrderedDictionary<string, DraftData> drafts)
-    {
-        foreach (var draft in _index!.Present.Where(IsThere)) drafts.TryAdd(draft.assetName!, draft);
-        return _index.Save(drafts);
-    }
-
     /// <summary>All or nothing. The sources stand in the order of <see cref="DraftData.Paths"/>.</summary>
     bool Store(DraftData draft, string[] sources)
     {
         if (_index == null) return false;
+        Refresh();
         var present = draft.Paths.Where(File.Exists).ToList();
         var copies =
             sources.Zip(draft.Paths, (from, to) => (From: from, To: to)).Where(copy => !File.Exists(copy.To)).ToList();
@@ -175,9 +176,9 @@ public class DraftDataManager : Singleton<DraftDataManager>
 
         // Not whole: another work already lies under this name, and the draft would vanish at the next start.
         if (Attempt(() => copies.ForEach(copy => SafeFile.Copy(copy.From, copy.To))) && IsWhole(draft)
-            && Attempt(() => present.ForEach(SafeFile.Flush)) && Write(next))
+            && Attempt(() => present.ForEach(SafeFile.Flush)) && _index.Save(next))
         {
-            _draftDict = next;
+            _draftDict[draft.assetName!] = draft;
             Stored?.Invoke();
             return true;
         }
