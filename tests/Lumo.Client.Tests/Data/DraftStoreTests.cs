@@ -112,7 +112,7 @@ public class DraftStoreTests : ClientTest
         other.Refresh();
         Assert.True(other.IsDraft("here.media"));
         other.SaveDraftData(Folder.Write("icon", "i"), "", Folder.Write("there", "m"), 0, "", "", false, "");
-        Assert.Equal(["there", "here.media"], AfterRestart());
+        Assert.Equal(["here.media", "there"], AfterRestart());
     }
 
     [Theory]
