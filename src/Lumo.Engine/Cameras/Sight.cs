@@ -21,7 +21,7 @@ sealed class Sight
     /// What somebody sits or stands on stays, too: metres from the ground up to the highest seat, and aside from their middle.
     /// Right beside them may be a rail.
     /// </summary>
-    const float Seat = 0.7f, SeatWidth = 0.3f;
+    const float Seat = 0.7f, SeatWidth = 0.2f;
 
     /// <summary>Metres from whom it shows within which people stay who are together with them.</summary>
     const float Company = 1;
