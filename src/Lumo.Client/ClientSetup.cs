@@ -28,10 +28,8 @@ public static class ClientSetup
         CommandManager.AddFeature(WorldCommands.All);
         RoomManager.AddKind(RoomMode.world, static _ => new LumoRoomWorld());
         RoomManager.AddKind(RoomMode.multiple_match, LumoRoomMultipleMatching.Make);
-        LumoNetworkManager.AddRoomType(
-            LumoNetworkManager.MatchRoom, static () => RoomManager.Instance.RoomMatchController);
-        LumoNetworkManager.AddRoomType(
-            LumoNetworkManager.InviteRoom, static () => RoomManager.RoomFreedomShootInviteController);
+        LumoNetworkManager.AddRoomType(MatchRoom, static () => RoomManager.Instance.RoomMatchController);
+        LumoNetworkManager.AddRoomType(InviteRoom, static () => RoomManager.RoomFreedomShootInviteController);
 
         UserRoom.Ask = static () => RoomManager.Instance.OrNull()?.ActiveRoom?.Mode;
         UIPanelManager.StageCovered += StageView.Hide;

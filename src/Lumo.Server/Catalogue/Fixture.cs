@@ -12,7 +12,7 @@ namespace Lumo.Server.Catalogue;
 /// <param name="Open">Seconds for which it stays open.</param>
 /// <param name="Run">Seconds that a ride takes.</param>
 /// <param name="Far">The other station of a ride.</param>
-/// <param name="Ashore">Where riders get off, at either station.</param>
+/// <param name="Ashore">Where the first rider gets off, at either station, and the degrees by which the row turns.</param>
 /// <param name="Partner">The other end of a ring of light.</param>
 /// <param name="Target">The scene to which it leads.</param>
 /// <param name="Adapt">It is put on the ground below its place.</param>

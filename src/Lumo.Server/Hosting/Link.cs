@@ -1,6 +1,5 @@
 using System.Threading.Channels;
 using Google.Protobuf;
-using Lumo.Protocol;
 using Lumo.Server.World;
 using Microsoft.AspNetCore.Connections;
 

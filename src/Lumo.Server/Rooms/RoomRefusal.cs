@@ -1,5 +1,3 @@
-using Lumo.Protocol;
-
 namespace Lumo.Server.Rooms;
 
 /// <summary>A call that changes nothing. It is answered with one of the codes of <see cref="RoomProtocol"/>.</summary>

@@ -6,8 +6,10 @@ namespace Lumo.Client.Tests;
 /// <summary>The boat of the harbour, whose pier is too narrow for a row away from it.</summary>
 public class FerryTests() : PlaceTest("map_harbour")
 {
-    [Fact]
-    public void Who_get_off_together_stand_beside_each_other_on_the_pier()
+    [Theory]
+    [InlineData(1u, 2u)]
+    [InlineData(4u, 3u)]
+    public void Who_get_off_together_stand_beside_each_other_on_the_pier(uint place, uint others)
     {
         var ferry = Open<CableElementComponent>("ferry");
         var other = PutOther(Square);
@@ -15,7 +17,7 @@ public class FerryTests() : PlaceTest("map_harbour")
         Tell(ferry, LumoNotification.CABLEINFOCHANGE, new()
         {
             RoomCableInfo = rests,
-            SeatInfo = { SeatOf(Own.UserId, 1), SeatOf(other.UserId, 2) },
+            SeatInfo = { SeatOf(Own.UserId, place), SeatOf(other.UserId, others) },
         });
         Advance(4);
         Assert.All([Own, other], rider => Assert.InRange(rider.Node.Position.Y, -0.5f, -0.1f));
@@ -24,6 +26,7 @@ public class FerryTests() : PlaceTest("map_harbour")
         Tell(ferry, LumoNotification.CABLEINFOCHANGE, new() { RoomCableInfo = rests });
         Advance(5);
         Assert.All([Own, other], rider => Assert.InRange(rider.Node.Position.Y, 0, 0.1f));
+        Assert.All([Own, other], rider => Assert.True(NavMesh.Nearest(rider.Node.Position, 0.15f, out _)));
         var row = other.Node.Position - Own.Node.Position;
         Assert.InRange(row.Length(), 0.4f, 1);
 

@@ -93,7 +93,7 @@ public sealed class TroupeTests : WorldTest
     {
         var (ada, friend) = (await Connect("Ada"), FriendlyOne());
         Befriend(ada.User, friend);
-        var place = new Value { Text = """{"Position":[1,2,3],"Angle":[0,90,0],"MoveStatus":"End"}""" };
+        var place = new Value { Text = """{"Position":[0.65,2,3],"Angle":[0,90,0],"MoveStatus":"End"}""" };
         await Open(ada.User, "room_type_invite", new Entry { Key = "async_player_location", Value = place });
         var request = new CreationInvitationReq { InviteeId = friend.Id, RoomId = _room.Name };
         Assert.Equal("0", (await ada.Client.ResultAsync(LumoMsgType.CreationInvitationReq, request)).Code);
@@ -101,7 +101,7 @@ public sealed class TroupeTests : WorldTest
         await Pass(10);
         var guest = Assert.Single(_heard, told => told.Entered != null).Entered;
         Assert.Equal($"{friend.Id}", guest.User);
-        Assert.Equal("""{"Position":[0.7,2,2.35],"Angle":[0,70,0],"MoveStatus":"End"}""",
+        Assert.Equal("""{"Position":[0,2,2.7],"Angle":[0,20,0],"MoveStatus":"End"}""",
             Of(guest, "async_player_location").Text);
         Assert.Equal((1, 1), (Reports("async_load_player"), Reports("async_player_ready")));
         Assert.Equal(1, Reports("async_asset_background"));
@@ -112,6 +112,10 @@ public sealed class TroupeTests : WorldTest
             await SetRoom("async_player_ready_all", "True");
             await Pass(2 * shots);
             Assert.Equal(shots, Reports("async_player_publish"));
+
+            // Nor does the friend choose anew while a film is still running.
+            await Pass(shots * RoomProtocol.LongestFilm);
+            Assert.Equal(0, Reports("async_player_ready"));
             var done = new Entry { Key = "async_player_publish", Value = new() { Flag = false } };
             await _peer.AskAsync(new() { Self = new() { Entries = { done } } });
             await Pass(7);

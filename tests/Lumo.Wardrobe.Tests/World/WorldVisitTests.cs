@@ -48,10 +48,16 @@ public class WorldVisitTests : AppTest
         Assert.Equal("0", Finish(friend.AskAsync<ImSendMsgResp>(LumoMsgType.ImSendMsgReq, line)).Resp.Code);
         Until(() => SceneObject.First<CharacterSpeakSticker>().OrNull()?.CurrentValue == "Lovely here");
 
-        // The user does the same, and the friend hears of it.
+        // The user does the same, and the friend hears of it, also that the user still types after a while.
         const string Long = "Hello Noa! I have been waiting by the fountain and now I would like to ride up to the lake with you.";
-        Play($"key w for 0.5\ntap LumoUserSpeakInputField\ntype {Long}\nkey enter");
+        Play($"key w for 0.5\ntap LumoUserSpeakInputField\nwait 6\ntype {Long}\nkey enter");
         Assert.Equal((ulong)_own, Finish(friend.PushAsync<MovePushReq>(LumoMsgType.MovePushReq)).SenderId);
+        for (var tells = 0; tells < 2; tells++)
+        {
+            var typing = friend.PushAsync<ImMsgInputStatusPushReq>(LumoMsgType.ImMsgInputStatusPushReq);
+            Assert.Equal(ImMsgInputStatus.BeginInput, Finish(typing).Status);
+        }
+
         string said;
         do said = Finish(friend.PushAsync<ImMsgPushReq>(LumoMsgType.ImMsgPushReq)).Content;
         while (said == "Lovely here");

@@ -1,5 +1,4 @@
 using Google.Protobuf;
-using Lumo.Protocol;
 using Lumo.Protocol.Rooms;
 
 namespace Lumo.App.Net.Multiplayer;

@@ -5,9 +5,6 @@ namespace Lumo.App.Produce;
 /// <summary>A countdown that ends for all players at the same moment. Who leads the room starts it.</summary>
 public sealed class LumoNetworkTimer : Component
 {
-    public const string timer_produceType = nameof(timer_produceType), timer_background = nameof(timer_background),
-        timer_music = nameof(timer_music), timer_fredom = nameof(timer_fredom);
-
     AsyncTimerData? _timeData;
     bool _listens;
 

@@ -53,6 +53,10 @@ sealed record Offer(LoadingType Type, params BundleItem[] Bundle)
             plan.Publish(line, Location.Host,
                 new BundleItem(Path.GetFileNameWithoutExtension(name), AssetKind.Texture, "." + ending, picture));
         }
+        else
+        {
+            plan.Check(line, () => plan.Fault(line, $"{line[0]} has no picture yet: \"thumbs\" takes it"));
+        }
 
         return name;
     }
