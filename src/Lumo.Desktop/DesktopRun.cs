@@ -75,6 +75,7 @@ static class DesktopRun
                 ScreenHeight = ScreenHeight,
                 PictureHeight = ScreenHeight,
                 Data = profile.Folder,
+                Shared = data,
                 WindowTitle = profile.Number == 1 ? "Lumo" : $"Lumo ({profile.Number})",
                 WindowIcon = StylePicture("window_icon"),
                 Surroundings = StylePicture("backdrop_around"),

@@ -5,15 +5,21 @@ namespace Lumo.Desktop;
 
 /// <summary>
 /// The client's own folder, held for one run. The first program takes the data folder itself; further ones that run at
-/// the same time take "profile-2", "profile-3" ... in it, so that each has its own account while all share one backend.
+/// the same time take "profile-2", "profile-3" ... in it, so that each has its own account while all share one backend. What
+/// belongs to an account lies in the data folder itself.
 /// </summary>
 sealed class Profile : IDisposable
 {
     const int MostAtOnce = 16;
 
+    /// <summary>Of a list of drafts, which is an MD5.</summary>
+    const int ListNameLength = 32;
+
     // Their writers expect them to be there.
     static readonly string[] SubFolders =
         ["bundles", "draftContent", "draftPhoto", "ProfileHead", "ProfileHalf", "webTextures", "cache", "Configs"];
+
+    static readonly string[] OfAccounts = ["draftContent", "draftPhoto", "localSaves"];
 
     /// <summary>Copies of what can be had again. They go when the disk has no room left for what cannot.</summary>
     static readonly string[] Caches = ["bundles", "webTextures", "server/marked"];
@@ -52,6 +58,7 @@ sealed class Profile : IDisposable
                 Prepare(folder);
                 if (TryLock(Path.Combine(folder, "profile.lock")) is not { } held) continue;
                 if (new DriveInfo(folder).AvailableFreeSpace < BytesNeeded) MakeRoom(folder);
+                Gather(dataFolder);
                 return new Profile(folder, number, held);
             }
         }
@@ -69,6 +76,35 @@ sealed class Profile : IDisposable
     }
 
     public void Dispose() => _lock.Dispose();
+
+    /// <summary>Earlier versions kept drafts and recent searches in the folder of the window in which they were made.</summary>
+    static void Gather(string dataFolder)
+    {
+        foreach (var folder in Directory.GetDirectories(dataFolder, "profile-*"))
+        {
+            var folders = OfAccounts.Select(name => Path.Combine(folder, name)).Where(Directory.Exists);
+            foreach (var file in folders.SelectMany(Directory.GetFiles)) Move(file, Path.GetRelativePath(folder, file));
+
+            // An account can have a list of drafts in each folder, and reads them all.
+            var lists = Directory.GetFiles(folder).Where(file => Path.GetFileNameWithoutExtension(file).Length == ListNameLength);
+            foreach (var list in lists)
+                Move(list, $"{Path.GetFileName(list)}.{Path.GetFileName(folder)}.copy");
+        }
+
+        void Move(string file, string name)
+        {
+            try
+            {
+                var place = Path.Combine(dataFolder, name);
+                SafeFile.MakeFolder(Path.GetDirectoryName(place)!);
+                if (!File.Exists(place)) File.Move(file, place);
+            }
+            catch (Exception e) when (SafeFile.IsFileError(e))
+            {
+                Console.Error.WriteLine($"{file} stays where it is: {e.Message}");
+            }
+        }
+    }
 
     static void MakeRoom(string folder)
     {

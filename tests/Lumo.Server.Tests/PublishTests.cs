@@ -238,6 +238,9 @@ public class PublishTests : ServerTest
     {
         var user = Person();
         var stream = (string)(await Get(user, $"/stream/?streamId={post}")).Data["stream"]!;
+
+        // It takes the author's room.
+        Sql("UPDATE account SET stored = 1 << 50 WHERE id = ?1", user.Id);
         Reply reply;
         do reply = await Post(user, "/stream/watermark/add", ("streamId", post));
         while (reply.Sentence.Contains("still being prepared"));

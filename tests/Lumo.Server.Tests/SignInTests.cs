@@ -26,6 +26,22 @@ public class SignInTests : ServerTest
     Task<Reply> Local(string path, params (string, object)[] fields) =>
         Send("POST", "api", path, null, Form(fields), ("lumo-local", "1"));
 
+    /// <summary>Calls from another address of this machine.</summary>
+    HttpClient Elsewhere() => new(new SocketsHttpHandler
+    {
+        UseProxy = false,
+        ConnectCallback = async (_, cancellation) =>
+        {
+            var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+            socket.Bind(new IPEndPoint(IPAddress.Parse("127.0.0.2"), 0));
+            await socket.ConnectAsync(Server.Endpoints.Http, cancellation);
+            return new NetworkStream(socket, ownsSocket: true);
+        },
+    });
+
+    async Task<HttpStatusCode> AskFrom(HttpClient caller, string path, string code) => (await caller.PostAsync(
+        $"http://{Server.Endpoints.Http}/@api.lumo.test{path}", Form(("phoneNumber", Phone), ("code", code)))).StatusCode;
+
     [Fact]
     public async Task A_first_sign_in_makes_an_account_that_start_up_can_load_and_a_later_one_resumes_it()
     {
@@ -102,19 +118,8 @@ public class SignInTests : ServerTest
             (await Post(user, "/user/property")).Ok();
         }
 
-        using var elsewhere = new HttpClient(new SocketsHttpHandler
-        {
-            UseProxy = false,
-            ConnectCallback = async (_, cancellation) =>
-            {
-                var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
-                socket.Bind(new IPEndPoint(IPAddress.Parse("127.0.0.2"), 0));
-                await socket.ConnectAsync(Server.Endpoints.Http, cancellation);
-                return new NetworkStream(socket, ownsSocket: true);
-            },
-        });
-        async Task<HttpStatusCode> Ask(string path) => (await elsewhere.PostAsync(
-            $"http://{Server.Endpoints.Http}/@api.lumo.test{path}", Form(("phoneNumber", Phone), ("code", "none")))).StatusCode;
+        using var elsewhere = Elsewhere();
+        Task<HttpStatusCode> Ask(string path) => AskFrom(elsewhere, path, "none");
 
         var code = await AskCode();
         var guesses = 0;
@@ -126,6 +131,18 @@ public class SignInTests : ServerTest
         Assert.Equal(10, guesses);
         UserOf(await Try(code));
         await SignIn();
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_has_asked_for_a_code_on_one_line_may_type_it_on_another(bool isNewcomer)
+    {
+        if (!isNewcomer) (await Post(await SignIn(), "/user/property")).Ok();
+        using var elsewhere = Elsewhere();
+        var code = await AskCode();
+        for (var wrong = 0; wrong < 4; wrong++) Assert.NotEqual(HttpStatusCode.OK, await AskFrom(elsewhere, "/login", "none"));
+        Assert.Equal(HttpStatusCode.OK, await AskFrom(elsewhere, "/login", code));
     }
 
     [Fact]
@@ -159,18 +176,30 @@ public class SignInTests : ServerTest
     }
 
     [Fact]
-    public async Task Who_tries_one_number_after_the_other_has_few_tries_for_all_of_them()
+    public async Task Who_tries_one_number_after_the_other_has_few_tries_for_all_of_them_and_keeps_nobody_out()
     {
+        var home = await SignIn();
+        (await Post(home, "/user/property")).Ok();
         var number = 13800000000;
-        async Task<Reply> TryNext(Func<string, string> answer)
+        async Task<Reply> TryNext(Func<string, string> answer, bool isNewcomer = false)
         {
-            (await Post(null, "/sms", ("phoneNumber", ++number))).Ok();
+            number++;
+            if (!isNewcomer) Switches.SignIn($"{number}", null);
+            (await Post(null, "/sms", ("phoneNumber", number))).Ok();
             return await Post(null, "/login", ("phoneNumber", number), ("code", answer(Codes[$"{number}"])));
         }
 
         for (var person = 0; person < 20; person++) (await TryNext(code => code)).Ok();
         for (var guess = 0; guess < 50; guess++) (await TryNext(_ => "none")).Refused("left");
         (await TryNext(code => code)).Refused("Enough codes");
+
+        // Neither newcomers nor those who live there, who may mistype as well.
+        (await TryNext(_ => "none", isNewcomer: true)).Refused("left");
+        (await Post(null, "/login", ("phoneNumber", number), ("code", Codes[$"{number}"]))).Ok();
+        await SignIn();
+        await AskCode();
+        (await Try("none")).Refused("left");
+        (await Try("none")).Refused("Enough codes");
     }
 
     [Theory]

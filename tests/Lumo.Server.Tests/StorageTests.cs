@@ -151,7 +151,7 @@ public class StorageTests : ServerTest
         Assert.Equal("EntityTooLarge", await Put($"/avatar/a.jpg?upload={id}&part=1", key, Jpeg(102_401)));
         Assert.Equal("NoSuchUpload", await Put($"/avatar/a.jpg?upload={id}&part=1", await StorageKey(other)));
         Assert.Null(await Put("/avatar/a.jpg", key));
-        Pass(TimeSpan.FromMinutes(16));
+        Pass(TimeSpan.FromHours(25));
         Assert.Equal("AccessDenied", await Put("/avatar/a.jpg", key));
     }
 
@@ -204,20 +204,29 @@ public class StorageTests : ServerTest
         (await Get(ada, "/oss/token")).Refused("Make some room", "A0430");
         await Upload(bo, "avatar/b.jpg");
 
-        // What is replaced counts until its file is gone.
         Sql("DELETE FROM object WHERE key = 'avatar/all.jpg'");
-        long Stored() => Server.Backend.Db.Read(sql => sql.Number("SELECT stored / 16384 FROM account WHERE id = ?1", ada.Id));
         (await Put()).Ok();
-        (await Put()).Ok();
-        Assert.Equal(2, Stored());
-        Server.Backend.Area<Hosting.Housekeeping>().Run();
-        Assert.Equal(1, Stored());
+    }
 
-        // It stays while a damaged database may still name it.
-        Write("data/lumo.db.damaged1", "");
-        (await Put()).Ok();
-        Server.Backend.Area<Hosting.Housekeeping>().Run();
-        Assert.Equal(2, Stored());
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_replaces_or_deletes_something_has_its_room_at_once(bool isRescued)
+    {
+        // It may name what is older.
+        if (isRescued) Write("data/lumo.db.damaged1", "");
+        var user = Person("Ada");
+        await Upload(user, "stream/a.jpg");
+        (await Send("PUT", Store, "/stream/a.jpg", null, new ByteArrayContent(Jpeg(600)), await StorageKey(user))).Ok();
+        Assert.Single(Files());
+
+        const string Picture = "https://img.lumo.test/stream/a.jpg";
+        var post = (await Post(user, "/stream/send", ("type", 1), ("visible", 0), ("stream", Picture))).Ok().Text;
+        (await Post(user, "/stream/delete", ("streamId", post))).Ok();
+        Assert.Empty(Files());
+        Assert.Equal(0, Server.Backend.Db.Read(sql => sql.Number("SELECT stored FROM account WHERE id = ?1", user.Id)));
+
+        string[] Files() => Directory.GetFiles(Path.Combine(Root, "data/objects"), "*", SearchOption.AllDirectories);
     }
 
     [Fact]

@@ -55,7 +55,7 @@ class Grounds(Place):
                 (math.degrees(math.atan2(-(z - pos[1]), x - pos[0])), colour, picture)
                 for (picture, x, z), colour in zip(pos[2:], ('teal', 'coral', 'navy', 'violet'))
             ]
-            self.static.add(street.guide(arms), self.spot(pos, opt)[0])
+            self.put(street.guide(arms), self.thing(), self.spot(pos, opt)[0])
         elif head == 'stain':  # stain colour x z r   painted softly on the ground
             self.stains.append((kit.col(pos[0]), *pos[1:4], opt.get('power', 0.5)))
         elif head in ('flurry', 'birds', 'balloon'):
@@ -70,12 +70,17 @@ class Grounds(Place):
             size = np.linalg.norm(at[:3, 0])
             turn = math.degrees(math.atan2(at[0, 2], at[2, 2]))
             name = f'Sails{len(self.nodes)}'
-            self.node(name, None, (at @ (*hub, 1))[:3], turn, Part().add(part, size=size), shader=dict(_Axis=axis))
+            part = Part().add(part, size=size, thing=self.things)
+            self.node(name, None, (at @ (*hub, 1))[:3], turn, part, shader=dict(_Axis=axis))
 
-    def node(self, name, parent=None, at=(0, 0, 0), turn=0, part=None, shader=None, bare=None, **extras):
-        """shader: turns the part by these properties. bare: corners and triangles that are never seen."""
+    def node(self, name, parent=None, at=(0, 0, 0), turn=0, part=None, shader=None, bare=None, thing=0, **extras):
+        """shader: turns the part by these properties. bare: corners and triangles that are never seen. thing: its
+        number, counted from that of the parent."""
         at = tuple(float(x) for x in at)
-        self.nodes.append(dict(name=name, parent=parent, at=at, turn=float(turn), part=part, bare=bare, extras=extras))
+        thing += 0 if parent is None else self.nodes[parent]['thing']
+        self.nodes.append(
+            dict(name=name, parent=parent, at=at, turn=float(turn), part=part, bare=bare, thing=thing, extras=extras)
+        )
         if shader:
             self.nodes[-1]['shader'] = dict(shader='turning', **shader)
         return len(self.nodes) - 1

@@ -496,7 +496,7 @@ def shop(w=4.2, h=2.5, kind='bread', frame='teal', stripe='coral', seed=1):
                 k,
             )
     p.add(door(0.92, 2.12, frame, 'white'), (w / 2 - 0.62, 0, 0.03))
-    p.add(awning(w + 0.1, 1.15, stripe), (0, h + 0.02, 0.18))
+    p.add(awning(w + 0.1, 1.15, stripe), (0, h + 0.02, 0.18), thing=1)
     p.add(sign(kind, frame), (-w / 2 - 0.0, h + 1.05, 0.05))
     return p
 

@@ -214,8 +214,7 @@ def sleigh(colour='red', trim='gold'):
         return Part().prism(rounded(pts, 0.16, 2), 0.09, c, at=(s * 1.16, 0, 0), turn=-90, bevel=0.025)
 
     for s in (-1, 1):
-        p.add(side(s))
-        p.tube(
+        wall = side(s).tube(
             [
                 (s * 1.21, 1.62, -1.62),
                 (s * 1.21, 1.28, -1.30),
@@ -229,6 +228,7 @@ def sleigh(colour='red', trim='gold'):
             col(trim),
             n=6,
         )
+        p.add(wall, thing=3 + s)
         p.tube(
             [
                 (s * 0.95, 0.10, -1.9),
@@ -245,23 +245,25 @@ def sleigh(colour='red', trim='gold'):
         )
         for z in (-1.2, 0, 1.2):
             p.tube([(s * 0.95, 0.08, z), (s * 1.02, 0.50, z)], 0.035, col(trim), n=5)
-        p.lathe(
+        lamp = Part().lathe(
             [(0.09, 0), (0.13, 0.06), (0.13, 0.28), (0.05, 0.36), (0, 0.44)],
             col('warm'),
             'glow',
             (s * 1.2, 1.66, 1.88),
             7,
         )
+        p.add(lamp, thing=3 + s)
     p.box(2.3, 0.08, 3.1, col('oak'), 'wood', at=(0, 0.45, 0), bevel=0.02)
     for z in (0.94, -0.94):
         s = 1 if z > 0 else -1
         p.box(2.18, 0.40, 0.44, c * 0.86, at=(0, 0.52, z), bevel=0.03).box(
             2.1, 0.10, 0.50, col('white'), at=(0, 0.90, z), bevel=0.04
-        ).box(2.16, 0.55, 0.14, col('white'), at=(0, 0.92, z + s * 0.30), bevel=0.06, tilt=s * 10)
-    p.ball((0.5, 0.34, 0.40), col('teal'), at=(-0.4, 1.14, -1.62), detail=1).ball(
-        (0.40, 0.30, 0.34), col('gold'), at=(0.42, 1.10, -1.62), detail=1
-    )
-    return p.prism(
+        )
+        back = Part().box(2.16, 0.55, 0.14, col('white'), at=(0, 0.92, z + s * 0.30), bevel=0.06, tilt=s * 10)
+        p.add(back, thing=6 + s)
+    sacks = Part().ball((0.5, 0.34, 0.40), col('teal'), at=(-0.4, 1.14, -1.62), detail=1)
+    p.add(sacks.ball((0.40, 0.30, 0.34), col('gold'), at=(0.42, 1.10, -1.62), detail=1), thing=5)
+    front = Part().prism(
         rounded([(-1.1, 0), (1.1, 0), (1.0, 0.9), (-1.0, 0.9)], 0.2, 2),
         0.08,
         c,
@@ -269,6 +271,7 @@ def sleigh(colour='red', trim='gold'):
         tilt=16,
         bevel=0.02,
     )
+    return p.add(front, thing=7)
 
 
 def igloo(r=1.9):

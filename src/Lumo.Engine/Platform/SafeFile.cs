@@ -41,13 +41,14 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Deletes what a killed program left half written. Only while nothing writes into the folder.</summary>
-    public static void RemoveUnfinished(string folder, string beginning = "")
+    /// <summary>Deletes what a killed program left half written.</summary>
+    /// <param name="age">Since it was last written: none only while nothing writes into the folder.</param>
+    public static void RemoveUnfinished(string folder, string beginning = "", TimeSpan age = default)
     {
         if (!Directory.Exists(folder)) return;
         foreach (var path in Directory.GetFiles(folder, $"{beginning}*{Unfinished}", new EnumerationOptions()))
         {
-            TryDelete(path);
+            if (File.GetLastWriteTimeUtc(path) <= DateTime.UtcNow - age) TryDelete(path);
         }
     }
 

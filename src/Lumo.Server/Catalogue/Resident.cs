@@ -1,6 +1,7 @@
 namespace Lumo.Server.Catalogue;
 
 /// <summary>A made-up person who lives on every server.</summary>
+/// <param name="Call">What people call them.</param>
 /// <param name="Follows">Other residents.</param>
 /// <param name="Taste">The numbers of the topics that they like and comment.</param>
 /// <param name="Hours">When they are up: from and until, in hours of the day.</param>
@@ -9,7 +10,7 @@ namespace Lumo.Server.Catalogue;
 /// <param name="Comment">What they say under posts of others.</param>
 /// <param name="Reply">What they answer to who speaks to them.</param>
 internal sealed record Resident(
-    long Id, string Uid, Bilingual Name, int Gender, string Birthday, Bilingual Area, Bilingual Intro, long[] Follows,
+    long Id, string Uid, Bilingual Name, Bilingual Call, int Gender, string Birthday, Bilingual Area, Bilingual Intro, long[] Follows,
     Resident.Looks Look, Manner Manner, int[] Taste, int[][] Hours, string[] Maps,
     Bilingual[] Say, Bilingual[] Comment, Bilingual[] Reply)
 {

@@ -12,12 +12,6 @@ internal enum Doing
     /// <summary>Lose the connection while strangers get ready to shoot together.</summary>
     DropOut,
 
-    /// <summary>For days. All posts of their author are looked through now and then, while others wait.</summary>
-    PublishOn,
-
-    /// <summary>For days. The disk keeps what is said, and a copy for each day.</summary>
-    CommentOn,
-
     /// <summary>For whichever phone number. Who knows many would find the code of one of them within hours.</summary>
     MistypeCode,
 }
@@ -25,7 +19,7 @@ internal enum Doing
 /// <summary>Keeps a program from doing to others in a minute what no person does in an evening.</summary>
 internal sealed class Pace(Backend backend)
 {
-    readonly ConcurrentDictionary<(object Who, Doing Doing), Allowance> _allowances = new();
+    readonly ConcurrentDictionary<(object Who, Doing Doing), Allowance[]> _allowances = new();
 
     /// <summary>Refused when it was too often.</summary>
     /// <param name="who">An account, two of whom one bothers the other, or the address of somebody who is not signed in.</param>
@@ -33,32 +27,38 @@ internal sealed class Pace(Backend backend)
         Refusal.Unless(Allows(doing, who), refusal);
 
     /// <inheritdoc cref="Require"/>
-    public bool Allows(Doing doing, object who) => _allowances.GetOrAdd((who, doing), _ => NewAllowance(doing)).Take();
+    public bool Allows(Doing doing, object who) => Array.TrueForAll(
+        _allowances.GetOrAdd((who, doing), _ => NewAllowances(doing)), static allowance => allowance.Take());
 
     /// <summary>It was welcome, so another one may come in its place.</summary>
-    public void GiveBack(Doing doing, object who) => _allowances.GetValueOrDefault((who, doing))?.Spend(-1);
-
-    /// <summary>So many in a row, and then one each so many seconds.</summary>
-    Allowance NewAllowance(Doing doing)
+    public void GiveBack(Doing doing, object who)
     {
-        var (row, seconds) = doing switch
+        foreach (var allowance in _allowances.GetValueOrDefault((who, doing), [])) allowance.Spend(-1);
+    }
+
+    /// <summary>So many in a row, and then one each so many seconds. What stays has a second allowance, for days.</summary>
+    Allowance[] NewAllowances(Doing doing)
+    {
+        (int Row, double Seconds)[] rates = doing switch
         {
-            Doing.Chat => (10, 0.5),
-            Doing.OfferMotion => (15, 2),
-            Doing.EnterMap => (20, 3),
-            Doing.Comment => (30, 5),
-            Doing.Publish => (30, 60),
-            Doing.PublishOn => (500, 600),
-            Doing.CommentOn => (2000, 60),
-            Doing.AskIntoTeam => (10, 10),
-            Doing.InviteFriend => (5, 60),
-            Doing.AskForCode => (100, 5),
-            Doing.MistypeCode => (50, 600),
-            Doing.AppearInNotice => (1000, 1),
-            Doing.Report => (30, 600),
-            Doing.DropOut => (1, 600),
-            _ => (30, 20),
+            Doing.Chat => [(10, 0.5)],
+            Doing.OfferMotion => [(15, 2)],
+            Doing.EnterMap => [(20, 3)],
+
+            // The disk keeps what is said, and a copy for each day.
+            Doing.Comment => [(30, 5), (2000, 60)],
+
+            // All posts of their author are looked through now and then, while others wait.
+            Doing.Publish => [(30, 60), (500, 600)],
+            Doing.AskIntoTeam => [(10, 10)],
+            Doing.InviteFriend => [(5, 60)],
+            Doing.AskForCode => [(100, 5)],
+            Doing.MistypeCode => [(50, 600)],
+            Doing.AppearInNotice => [(1000, 1)],
+            Doing.Report => [(30, 600)],
+            Doing.DropOut => [(1, 600)],
+            _ => [(30, 20)],
         };
-        return new(backend.Options.Clock, row, 1 / seconds);
+        return Array.ConvertAll(rates, rate => new Allowance(backend.Options.Clock, rate.Row, 1 / rate.Seconds));
     }
 }

@@ -3,6 +3,7 @@ using System.Security.Cryptography;
 using Lumo.Server.Data;
 using Lumo.Server.Http;
 using Lumo.Server.Storage;
+using Microsoft.Data.Sqlite;
 
 namespace Lumo.Server.People;
 
@@ -57,19 +58,19 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
             var isLive = sql.Run("""
                 UPDATE sms_code SET expires = ?4 WHERE phone = ?1 AND home = ?2 AND expires > ?3 AND tries_left > 0
                 """, phone, place, now, expires) > 0;
-            if (!isLive)
-            {
-                backend.Pace.Require(Doing.AskForCode, call.Address, "smsTooOften");
-                RequireMore(sql, phone, place);
-                sql.Run("""
-                    INSERT INTO sms_code (phone, code_hash, sent, expires, tries_left, home)
-                    VALUES (?1, ?2, ?3, ?4, ?5, ?6)
-                    """, phone, hash, now, expires, options.SmsTries, place);
-            }
-
+            if (!isLive) AllowTries(sql, call, phone, hash, expires);
             return _shown[phone] = new SignInCode(phone, digits, backend.Time);
         });
         backend.Server.Announce(code);
+    }
+
+    void AllowTries(Sql sql, Call call, string phone, byte[] hash, long expires)
+    {
+        var place = PlaceOf(sql, call, phone);
+        backend.Pace.Require(Doing.AskForCode, call.Address, "smsTooOften");
+        RequireMore(sql, phone, place);
+        sql.Run("INSERT INTO sms_code (phone, code_hash, sent, expires, tries_left, home) VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
+            phone, hash, backend.Now, expires, backend.Options.SmsTries, place);
     }
 
     void RequireMore(Sql sql, string phone, long place)
@@ -90,9 +91,12 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
         // The try is counted in a transaction of its own: a refusal must not take it back.
         var tried = backend.Db.Write(sql =>
         {
+            AllowOnThisLine(sql, call, phone);
             var live = Live(sql, call, phone) ?? throw new Refusal("codeOver");
-            backend.Pace.Require(Doing.MistypeCode, call.Address, "smsTooOften");
+            var mayBeGuess = MayBeGuess(sql, call, phone);
+            if (mayBeGuess) backend.Pace.Require(Doing.MistypeCode, call.Address, "smsTooOften");
             var isRight = Secret.Matches(phone + call.Text("code"), live.Hash);
+            if (mayBeGuess && isRight) backend.Pace.GiveBack(Doing.MistypeCode, call.Address);
             if (isRight) sql.Run("UPDATE sms_code SET expires = ?2 WHERE phone = ?1 AND expires > ?2", phone, backend.Now);
             else sql.Run("UPDATE sms_code SET tries_left = tries_left - 1 WHERE id = ?1", live.Id);
             return (isRight, left: live.TriesLeft - 1);
@@ -100,10 +104,28 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
 
         Refusal.Unless(tried.isRight, tried.left > 0 ? "codeWrong" : "codeOver", tried.left);
         _shown.TryRemove(phone, out _);
-        backend.Pace.GiveBack(Doing.MistypeCode, call.Address);
         var account = backend.Sessions.Open(call, sql => backend.Accounts.AdmitPhone(sql, phone, call));
         return backend.Profiles.OwnRecord(account);
     }
+
+    /// <summary>Who has asked for a code on one line may type it on another, where tries are counted apart.</summary>
+    void AllowOnThisLine(Sql sql, Call call, string phone)
+    {
+        var asked = sql.Row("""
+            SELECT id, code_hash, expires, tries_left FROM sms_code WHERE phone = ?1 AND expires > ?3
+                AND code_hash NOT IN (SELECT code_hash FROM sms_code WHERE phone = ?1 AND home = ?2)
+            """, StoredCode.Read, phone, PlaceOf(sql, call, phone), backend.Now);
+        if (asked != null) AllowTries(sql, call, phone, asked.Hash, asked.Expires);
+    }
+
+    /// <summary>
+    /// Nobody guesses at a number that nobody has, and at home everybody mistypes once: else a few who do, or one who guesses,
+    /// would keep out everybody else at their address.
+    /// </summary>
+    bool MayBeGuess(Sql sql, Call call, string phone) => sql.Any("""
+        SELECT 1 FROM account WHERE phone = ?1 AND (home IS NOT ?2
+            OR EXISTS (SELECT 1 FROM sms_code WHERE phone = ?1 AND home = 1 AND tries_left < ?3))
+        """, phone, call.Address, backend.Options.SmsTries);
 
     /// <summary>
     /// Whose codes and tries count together: those from where the person has last used the program, and all others. A
@@ -125,8 +147,7 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
     StoredCode? Live(Sql sql, Call call, string phone) => sql.Row("""
         SELECT id, code_hash, expires, tries_left FROM sms_code
         WHERE phone = ?1 AND home = ?2 AND expires > ?3 AND tries_left > 0
-        """, row => new StoredCode(row.GetInt64(0), (byte[])row[1], row.GetInt64(2), row.GetInt32(3)),
-        phone, PlaceOf(sql, call, phone), backend.Now);
+        """, StoredCode.Read, phone, PlaceOf(sql, call, phone), backend.Now);
 
     void ForgetExpired()
     {
@@ -152,5 +173,9 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
         return backend.Area<WebPages>().Frame(language, title, $"<h2>{title}</h2>{body}");
     }
 
-    sealed record StoredCode(long Id, byte[] Hash, long Expires, int TriesLeft);
+    sealed record StoredCode(long Id, byte[] Hash, long Expires, int TriesLeft)
+    {
+        public static StoredCode Read(SqliteDataReader row) =>
+            new(row.GetInt64(0), (byte[])row[1], row.GetInt64(2), row.GetInt32(3));
+    }
 }

@@ -91,7 +91,6 @@ internal sealed class CommentRoutes(Backend backend) : IArea
         var content = backend.UserText.Public(call.Text("content"), MostCharacters, oneLine: true);
         Refusal.Unless(content != "", "empty");
         backend.Pace.Require(Doing.Comment, call.Me);
-        backend.Pace.Require(Doing.CommentOn, call.Me);
         return backend.Db.Write(sql =>
         {
             var remark = new Remark(call.Id("streamId"), call.Choice<CommentType>("type"), content);

@@ -43,16 +43,22 @@ internal sealed class PostRoutes(Backend backend) : IArea
     void DeleteOwn(Call call)
     {
         const string Deleted = "SELECT 1 FROM post WHERE id = ?1 AND account = ?2 AND status = 0";
-        if (!backend.Db.Read(sql => sql.Any(Deleted, call.Id("streamId"), call.Me))) ChangeOwn(call, Delete);
+        if (backend.Db.Read(sql => sql.Any(Deleted, call.Id("streamId"), call.Me))) return;
+
+        List<string> files = [];
+        ChangeOwn(call, (sql, post) => Delete(sql, post, files));
+        files.ForEach(backend.Objects.RemoveStray);
     }
 
-    /// <summary>With its files, which could else be seen by who remembers their addresses.</summary>
-    void Delete(Sql sql, long post)
+    /// <summary>
+    /// With its files, which could else be seen by who remembers their addresses, and take the room that its author needs.
+    /// </summary>
+    void Delete(Sql sql, long post, List<string> files)
     {
         sql.Run("UPDATE post SET status = 0, updated = ?2 WHERE id = ?1", post, backend.Now);
-        var (author, files) = sql.Rows("SELECT account, stream, thumbnail FROM post WHERE id = ?1",
+        var (author, addresses) = sql.Rows("SELECT account, stream, thumbnail FROM post WHERE id = ?1",
             row => (row.GetInt64(0), $"{row[1]};{row[2]}"), post)[0];
-        foreach (var file in files.Split(';')) backend.Objects.Release(sql, author, file, atOnce: true);
+        foreach (var address in addresses.Split(';')) backend.Objects.Release(sql, author, address, files);
     }
 
     public void Like(Sql sql, long account, long post, long author)

@@ -23,7 +23,6 @@ internal sealed class PublishRoutes(Backend backend) : IArea
     {
         // First, since a text full of links and topics takes long to read.
         backend.Pace.Require(Doing.Publish, call.Me);
-        backend.Pace.Require(Doing.PublishOn, call.Me);
         var (type, audience) = (call.Choice<PostType>("type"), call.Choice<Audience>("visible"));
         var caption = Caption.Read(backend, Decoded(call, "word"), call.Items("topicList"));
         var stickers = backend.UserText.Public(Decoded(call, "stickersContent"), MostStickerCharacters);

@@ -46,7 +46,10 @@ internal sealed class MarkedCopies(Backend backend) : IArea
         if (original != null) _ = MakeAsync(account, original.Name);
     }
 
-    /// <summary>Removes the copies of uploads that are gone.</summary>
+    /// <summary>For an upload that is gone.</summary>
+    public void Remove(string original) => CopiesOf(original).ForEach(copy => backend.Files.Delete(copy.FullName));
+
+    /// <summary>Removes the copies of uploads that are gone, which a crash has left.</summary>
     public void RemoveStrays()
     {
         foreach (var copy in Directory.GetFiles(Root, "*", SearchOption.AllDirectories))
@@ -93,14 +96,17 @@ internal sealed class MarkedCopies(Backend backend) : IArea
             : name);
     }
 
+    List<FileInfo> CopiesOf(string original)
+    {
+        var place = new FileInfo(NameOfCopy(original));
+        return place.Directory!.Exists ? [.. place.Directory.GetFiles(place.Name + ".*")] : [];
+    }
+
     /// <summary>None also when it is damaged or older than the original.</summary>
     FileStream? OpenCopy(string original)
     {
-        var place = new FileInfo(NameOfCopy(original));
-        if (!place.Directory!.Exists) return null;
-
         var made = File.GetLastWriteTimeUtc(original);
-        return place.Directory.GetFiles(place.Name + ".*").Where(copy => copy.LastWriteTimeUtc >= made)
+        return CopiesOf(original).Where(copy => copy.LastWriteTimeUtc >= made)
             .Select(copy => backend.Files.Open(copy.FullName, copy.Extension[1..])).FirstOrDefault(copy => copy != null);
     }
 
@@ -135,7 +141,9 @@ internal sealed class MarkedCopies(Backend backend) : IArea
     async Task<bool?> MarkAsync(long account, string original, TimeSpan longest)
     {
         if (HasCopy(original)) return true;
-        Refusal.Unless(backend.Objects.HasRoom(account), "noRoom");
+
+        // On the disk: the copy counts for who owns the original, not for who asks.
+        Refusal.Unless(backend.Objects.RoomForCopyOf(original) > 1, "noRoom");
 
         var beside = backend.Objects.NewFile(account, ".new");
         try
@@ -146,6 +154,7 @@ internal sealed class MarkedCopies(Backend backend) : IArea
                 : mark.DrawInto(original, beside);
             if (made != true) return made;
 
+            Refusal.Unless(File.Exists(original), "postGone");
             backend.Objects.CountCopy(original, beside);
             var copy = NameOfCopy(original);
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);

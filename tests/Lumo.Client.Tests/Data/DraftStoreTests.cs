@@ -1,5 +1,6 @@
 using System.Text;
 using Lumo.App.Data;
+using Lumo.Desktop;
 using Orvin.Framework.Localization;
 
 namespace Lumo.Client.Tests;
@@ -77,6 +78,27 @@ public class DraftStoreTests : ClientTest
 
         Assert.Equal(["mine.media", "switched.media"], AfterRestart());
         Assert.Equal(["theirs.media"], AfterRestart(user: 2));
+    }
+
+    [Fact]
+    public void Drafts_are_there_in_whichever_window_also_those_that_earlier_versions_kept_in_one()
+    {
+        var data = Options.Data;
+        Save("first");
+        Options.Data = Path.Combine(data, "profile-2");
+        Profile.Prepare(Options.Data);
+        Restart();
+        Drafts.Init(1);
+        Save("second", caption: "Hello");
+
+        Profile.Take(data).Dispose();
+        Options.Shared = data;
+        Assert.Equal(["first.media", "second.media"], AfterRestart());
+        Save("third");
+        Options.Data = data;
+        Assert.Equal(["first.media", "second.media", "third.media"], AfterRestart());
+        Assert.Equal("Hello", Drafts.DraftDict["second.media"].content);
+        Assert.Equal(2, Directory.GetFiles(data, Path.GetFileNameWithoutExtension(Drafts.draftDataPath) + "*").Length);
     }
 
     [Theory]

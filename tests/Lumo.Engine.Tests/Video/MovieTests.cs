@@ -142,7 +142,7 @@ public class MovieTests : StageTest
     }
 
     [Fact]
-    public void What_was_being_filmed_when_the_program_ended_can_be_played()
+    public void What_was_being_filmed_when_the_program_ended_can_be_played_in_another_window()
     {
         var cut = new MovieWriter(new MovieFormat(Side, Side, Fps, 1_000_000, 3, Rate, 1), "Mine");
         using (new CameraTap(Camera, cut, _clock)) Film(4);
@@ -151,6 +151,7 @@ public class MovieTests : StageTest
         Loop.Reset();
         Assert.ThrowsAny<OperationCanceledException>(() => Finish(cut.Finish()));
 
+        (Options.Shared, Options.Data) = (Options.Data, Path.Combine(Options.Data, "profile-2"));
         MovieWriter.ForgetFilms();
         Assert.InRange(Finish(Assert.Single(MovieWriter.Lost).Recover()).Seconds, 1, 4.1);
     }

@@ -152,23 +152,54 @@ public sealed class TroupeTests : WorldTest
         NothingFailed();
     }
 
+    /// <summary>Not in the middle of a take: the friend would jump across the picture, and into the host.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_friend_moves_up_when_somebody_has_gone(bool shoots)
+    {
+        var (ada, friend) = (await Connect("Ada"), FriendlyOne());
+        Befriend(ada.User, friend);
+        await Open(ada.User, "room_type_invite");
+        var request = new CreationInvitationReq { InviteeId = friend.Id, RoomId = _room.Name };
+        Assert.Equal("0", (await ada.Client.ResultAsync(LumoMsgType.CreationInvitationReq, request)).Code);
+        await Pass(10);
+        using var bo = await Greet(Person("Bo"));
+        var place = new Value { Text = """{"Position":[-0.65,0,-0.3],"Angle":[0,20,0],"MoveStatus":"End"}""" };
+        var ready = new Entry { Key = "async_player_ready", Value = new() { Flag = true } };
+        Entry[] own = [new() { Key = Place, Value = place }, ready];
+        Assert.Equal(0, (await bo.AskAsync(new() { Enter = new() { Name = "x", Own = { own } } }))!.Code);
+        if (shoots) await SetRoom("async_player_ready_all", "True");
+        await Pass(2);
+        await bo.AskAsync(new() { Leave = true });
+        await Pass(1);
+        Assert.Equal(shoots, PlaceOfFriend().StartsWith("""{"Position":[0.65,0,-0.3]""", StringComparison.Ordinal));
+
+        var done = new Entry { Key = "async_player_publish", Value = new() { Flag = false } };
+        await _peer.AskAsync(new() { Self = new() { Entries = { done } } });
+        await Pass(1);
+        Assert.StartsWith("""{"Position":[-0.31,0,0.1]""", PlaceOfFriend());
+        NothingFailed();
+
+        string PlaceOfFriend() => Server.Backend.Area<RoomService>().Find("x")!.Members.Single(member => !member.IsPerson)
+            .Properties[Place]!.Text;
+    }
+
+    /// <summary>Who has just come says only a moment later where they stand: at the first free place.</summary>
     [Fact]
-    public async Task A_friend_moves_up_when_somebody_has_gone()
+    public async Task A_friend_leaves_the_nearest_place_to_who_has_come_just_before()
     {
         var (ada, friend) = (await Connect("Ada"), FriendlyOne());
         Befriend(ada.User, friend);
         await Open(ada.User, "room_type_invite");
         using var bo = await Greet(Person("Bo"));
-        var place = new Value { Text = """{"Position":[0.65,0,-0.3],"Angle":[0,-20,0],"MoveStatus":"End"}""" };
-        var own = new Entry { Key = Place, Value = place };
-        Assert.Equal(0, (await bo.AskAsync(new() { Enter = new() { Name = "x", Own = { own } } }))!.Code);
+        Assert.Equal(0, (await bo.AskAsync(new() { Enter = new() { Name = "x" } }))!.Code);
         var request = new CreationInvitationReq { InviteeId = friend.Id, RoomId = _room.Name };
         Assert.Equal("0", (await ada.Client.ResultAsync(LumoMsgType.CreationInvitationReq, request)).Code);
         await Pass(5);
-        await bo.AskAsync(new() { Leave = true });
-        await Pass(1);
-        var moved = Server.Backend.Area<RoomService>().Find("x")!.Members.Single(member => !member.IsPerson);
-        Assert.StartsWith("""{"Position":[-0.31,0,0.1]""", moved.Properties[Place]!.Text);
+        var guest = _heard.Last(told => told.Entered != null).Entered;
+        Assert.Equal($"{friend.Id}", guest.User);
+        Assert.StartsWith("""{"Position":[-0.65,0,-0.3]""", Of(guest, Place).Text);
         NothingFailed();
     }
 

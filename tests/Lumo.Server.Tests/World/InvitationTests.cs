@@ -71,15 +71,12 @@ public sealed class InvitationTests : WorldTest
         var (ada, bo) = (await Arrive("Ada"), await Connect("Bo"));
         Befriend(ada, bo);
         var first = await ada.Ask<InvitationResp>(Invite(bo));
-        Assert.Equal("1066", await ada.Ask(Invite(bo)));
         Assert.Equal("0", await bo.Ask(Answer(first, InvitationAcceptStatus.Refuse)));
         Assert.Equal(InvitationAcceptStatus.Refuse, (await ada.Hears<AcceptInvitationPushReq>()).Status);
 
-        await Wait(10);
         var second = await ada.Ask<InvitationResp>(Invite(bo));
         await ada.Enter(Harbour);
         Assert.Equal("1065", await bo.Ask(Answer(second, InvitationAcceptStatus.Accept)));
-        await Wait(10);
         var third = await ada.Ask<InvitationResp>(Invite(bo));
         await Wait(1831);
         Assert.Equal("1065", await bo.Ask(Answer(third, InvitationAcceptStatus.Accept)));

@@ -9,6 +9,9 @@ namespace Lumo.App.Data;
 /// </summary>
 public class DraftDataManager : Singleton<DraftDataManager>
 {
+    /// <summary>Another window may be about to save one.</summary>
+    static readonly TimeSpan LongestSave = TimeSpan.FromMinutes(10);
+
     OrderedDictionary<string, DraftData> _draftDict = [];
     DraftIndex? _index;
 
@@ -17,7 +20,7 @@ public class DraftDataManager : Singleton<DraftDataManager>
         foreach (var folder in (string[])[ContentFolder, IconFolder])
         {
             Attempt(() => Directory.CreateDirectory(folder));
-            SafeFile.RemoveUnfinished(folder);
+            SafeFile.RemoveUnfinished(folder, age: LongestSave);
         }
     }
 
@@ -25,9 +28,9 @@ public class DraftDataManager : Singleton<DraftDataManager>
     public event Action? Stored;
 
     /// <summary>Media files and the thumbnails of videos.</summary>
-    public static string ContentFolder => Path.Combine(Folders.Data, "draftContent");
+    public static string ContentFolder => Path.Combine(Folders.Shared, "draftContent");
 
-    public static string IconFolder => Path.Combine(Folders.Data, "draftPhoto");
+    public static string IconFolder => Path.Combine(Folders.Shared, "draftPhoto");
 
     /// <summary>By the name of the media file, the oldest first.</summary>
     public IReadOnlyDictionary<string, DraftData> DraftDict => _draftDict;
@@ -55,7 +58,7 @@ public class DraftDataManager : Singleton<DraftDataManager>
             if (_draftDict.TryAdd(draft.assetName!, draft)) Attempt(() => Mend(draft));
         }
 
-        if (_index.IsAlone) Save();
+        if (_index.NeedsSaving) Save();
     }
 
     /// <summary>Lets go of the drafts of a user who signs out. They stay on the disk.</summary>

@@ -15,7 +15,7 @@ sealed class DraftIndex(long userId)
     const long LargestFile = 50 << 20;
     const int TableLength = 64;
 
-    readonly string _stem = Path.Combine(Folders.Data, AssetManager.MD5HashString(draftNameKey + userId));
+    readonly string _stem = Path.Combine(Folders.Shared, AssetManager.MD5HashString(draftNameKey + userId));
 
     /// <summary>The file holds something that could not be read, so it must not be written over.</summary>
     bool _damaged;
@@ -27,10 +27,15 @@ sealed class DraftIndex(long userId)
 
     public string FilePath => _stem + ".dat";
 
-    /// <summary>Either the file or its copy is missing, so that one more fault would cost all drafts.</summary>
-    public bool IsAlone => File.Exists(FilePath) != File.Exists(CopyPath);
+    /// <summary>
+    /// The file or its copy is missing, so that one more fault would cost all drafts, or some of them lie in a further copy.
+    /// </summary>
+    public bool NeedsSaving => Copies.Length != (File.Exists(FilePath) ? 1 : 0);
 
     string CopyPath => _stem + ".copy";
+
+    /// <summary>Earlier versions had a file for each window. Those of the others count as copies.</summary>
+    string[] Copies => Directory.GetFiles(Folders.Shared, Path.GetFileName(_stem) + "*.copy");
 
     string LegacyPath => _stem + ".draft";
 
@@ -57,7 +62,7 @@ sealed class DraftIndex(long userId)
     /// </summary>
     public IEnumerable<DraftData> Load()
     {
-        SafeFile.RemoveUnfinished(Folders.Data, Path.GetFileName(_stem));
+        SafeFile.RemoveUnfinished(Folders.Shared, Path.GetFileName(_stem));
         if (Read(LegacyPath, Device.Facts.Id, out _) is { Count: > 0 } legacy)
         {
             _migrating = true;
@@ -66,7 +71,8 @@ sealed class DraftIndex(long userId)
         }
 
         var key = userId + draftIdkey;
-        var (drafts, copies) = (Read(FilePath, key, out _damaged).Values, Read(CopyPath, key, out _).Values);
+        var drafts = Read(FilePath, key, out _damaged).Values;
+        var copies = Copies.SelectMany(copy => Read(copy, key, out _).Values);
         return _damaged ? [.. copies, .. drafts] : [.. drafts, .. copies];
     }
 
@@ -76,6 +82,7 @@ sealed class DraftIndex(long userId)
         var list = Scramble(Seal.Add(Encoding.UTF8.GetBytes(JsonText.Write(drafts))), userId + draftIdkey);
         if (!Attempt(() => Write(list))) return false;
         Attempt(() => SafeFile.Write(CopyPath, list, durable: false));
+        foreach (var former in Copies.Where(copy => copy != CopyPath)) SafeFile.TryDelete(former);
         if (_migrating) SafeFile.TryDelete(LegacyPath);
         _migrating = false;
         return true;

@@ -43,6 +43,7 @@ public static class NewWork
     public static string NoteOf(ProducePublishData work) => JsonText.Write(new Note
     {
         userId = DataManager.Instance.userInfo?.id ?? 0,
+        inputContent = work.inputContent,
         useMicrophone = work.useMicrophone,
         stickerText = work.stickerText,
         shootType = work.shootType
@@ -156,7 +157,7 @@ public static class NewWork
     {
         public long userId;
         public bool useMicrophone;
-        public string? stickerText, shootType;
+        public string? inputContent, stickerText, shootType;
 
         public ProducePublishData ToWork(string film, string cover, double seconds) => new()
         {
@@ -165,6 +166,7 @@ public static class NewWork
             iconPath = cover,
             thumbnails = [cover],
             videoDuration = (float)seconds,
+            inputContent = inputContent,
             useMicrophone = useMicrophone,
             stickerText = stickerText,
             shootType = shootType

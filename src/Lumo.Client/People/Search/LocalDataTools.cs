@@ -14,7 +14,7 @@ public partial class LocalDataTools : Singleton<LocalDataTools>
     const string topicKey = "Lumo-recent-texts/57fq2Wd9Xh4Kz0Rb.8mTc海港灯";
     const string topicSecret = "q7ZpR2vK9xWm4TbY6sLd1NcF8hJg3QaE5uXo0iVrPzCk-HwMtB";
 
-    static string Folder => Path.Combine(Folders.Data, "localSaves");
+    static string Folder => Path.Combine(Folders.Shared, "localSaves");
 
     /// <summary>The latest first. A file that cannot be read counts as none.</summary>
     public List<VerticalItemData> ReadTopics(string latestPath)

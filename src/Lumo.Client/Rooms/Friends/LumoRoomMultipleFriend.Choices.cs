@@ -192,7 +192,7 @@ public sealed partial class LumoRoomMultipleFriend
     /// <summary>Something that the host chooses for everybody.</summary>
     void Choice(string each, string change, string text, string picker = "")
     {
-        var all = $"{each}_all";
+        var all = each + AllHave;
         Together(each, all);
         AddListener(all, OnFinishChanged);
         RegisterCondition(change, ConditionType.Notice, () =>

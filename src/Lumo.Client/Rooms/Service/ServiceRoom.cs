@@ -60,7 +60,7 @@ public abstract class ServiceRoom : LumoRoom
     /// <summary>Of one player, who could else say of itself what only the room does, such as that all are ready.</summary>
     public void UpdateCondition(string key, long userId, object? data)
     {
-        var isOfRoom = key.StartsWith("room_", StringComparison.Ordinal) || key.EndsWith("_all", StringComparison.Ordinal);
+        var isOfRoom = key.StartsWith("room_", StringComparison.Ordinal) || key.EndsWith(AllHave, StringComparison.Ordinal);
         if (!isOfRoom) Condition(key)?.SetValue(userId, data);
     }
 

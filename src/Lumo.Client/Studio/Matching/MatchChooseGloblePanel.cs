@@ -337,6 +337,6 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
         string Loading, string Nothing)
     {
         /// <summary>What the room says when all have it.</summary>
-        public string All => $"{Each}_all";
+        public string All => Each + AllHave;
     }
 }

@@ -221,7 +221,8 @@ internal sealed class CableElement : Element
         else Rest();
     }
 
-    TimeSpan Since(long time) => TimeSpan.FromMilliseconds(Room.Now - time);
+    /// <summary>A time that is still to come is from before the computer's clock was set back.</summary>
+    TimeSpan Since(long time) => TimeSpan.FromMilliseconds(Room.Now - time).Duration();
 
     Vector3 Station(bool atB) => atB ? new(Fixture.Far) : Fixture.Position;
 
