@@ -517,7 +517,11 @@ public class WorldVisitTests : AppTest
             meanwhile();
         }
 
-        void Put(Vector3 place) => Avatar(_own)!.movementController!.SetPosition(place, true);
+        void Put(Vector3 place)
+        {
+            Avatar(_own)!.movementController!.SetPosition(place, true);
+            Play("wait 0.2");
+        }
     }
 
     [Fact]
