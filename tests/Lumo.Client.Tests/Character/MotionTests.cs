@@ -45,6 +45,23 @@ public class MotionTests : WardrobeTest
         Assert.Equal(before, Held);
     }
 
+    /// <summary>Else it would take over when it comes, and go on at home.</summary>
+    [Fact]
+    public void A_motion_that_still_loads_gives_way_to_what_is_asked_for_next()
+    {
+        var late = Animation.SetAnimation(Wave, silent: true);
+        Assert.True(Finish(Animation.SetAnimation(Clap, silent: true)));
+        Assert.False(Finish(late));
+        Animation.ResetAll();
+        foreach (var stand in (Action[])[Animation.ResetAll, Animation.EndChosenMotion, () => Animation.ReturnDefault(true)])
+        {
+            late = Animation.SetAnimation(Wave, silent: true);
+            stand();
+            Assert.False(Finish(late));
+            Assert.Null(Animation.CurrentAnimationAssetName);
+        }
+    }
+
     /// <summary>Somebody else has the same skeleton, which therefore stays loaded.</summary>
     [Fact]
     public void An_avatar_that_is_built_anew_during_a_motion_stands()

@@ -14,6 +14,7 @@ public class SelfieTests : StageTest
         _avatar = PutOwn(TestAvatars.Starters[2]);
         Stage.ChangeDefaultLightRole();
         CutTo(CameraStatus.Produce);
+        TestRoom.Be(RoomMode.local);
     }
 
     static ProduceStatusController Status => ProduceStatusController.Instance;

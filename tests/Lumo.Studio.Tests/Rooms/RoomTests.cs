@@ -74,6 +74,19 @@ public class RoomTests : ClientTest
         Reach(ScreenName.UserGraphicSettingPanel);
     }
 
+    /// <summary>Whoever follows an invitation to another map has said already that the page there may go.</summary>
+    [Fact]
+    public void A_room_that_begins_again_leaves_no_page_open()
+    {
+        var room = new Walk(this);
+        Enter(room);
+        Reach(ScreenName.SettingPanel);
+        Push(ScreenName.UserFeedbackPanel);
+        ((UserFeedbackPanel)Panels.GetCurrentPanel()!).opinionInput.Text = "Half a";
+        room.RoomStepMachine!.ReturnToDefault().Forget();
+        Reach(ScreenName.SettingPanel);
+    }
+
     /// <summary>The next screen was asked for after the room had ended, while another one still moved.</summary>
     [Theory]
     [InlineData(false)]

@@ -86,6 +86,20 @@ public class CombinationTests : AppTest
     }
 
     [Fact]
+    public void Who_closes_the_window_while_a_combination_is_being_saved_leaves_when_it_is()
+    {
+        ToList();
+        Play("tap initAddBtn\nwait ActionTimelinePopupPanel\nwait cell3\nwait 0.5\ntap cell1\nwait btnAdd\ntap btnAdd\nwait ActionCell");
+        var saving = Server.Switches.Add(new("/motion/insert", Outcome.Hold));
+        Play("tap btnSave\nwait iptContent\ntap button2");
+        Until(() => Asked("/motion/insert") > 0);
+        Loop.Close();
+        Frames();
+        saving.Dispose();
+        Until(() => Loop.Quitting);
+    }
+
+    [Fact]
     public void Nothing_is_lost_on_a_bad_day()
     {
         Settings.Set("language", "en");

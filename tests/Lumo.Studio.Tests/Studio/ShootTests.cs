@@ -81,6 +81,13 @@ public class ShootTests : ShootTest
     }
 
     [Fact]
+    public void Who_leaves_while_the_face_capture_starts_has_it_off_at_home()
+    {
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\nwait 1\ntap facecatchButton\nwait 0.1\ntap exitButton\nwait MainPanel\nwait 1");
+        Assert.Equal((false, false), (ProduceStatusController.Instance.UseFaceCatch, LumoFaceCaptureBridge.Instance.FaceCatching));
+    }
+
+    [Fact]
     public void The_next_film_begins_with_the_camera_where_the_user_has_put_it()
     {
         Play("tap makePhotoButton\nwait ProduceSinglePanel\nwait 0.5\ndrag 200 1500 by 300 0\nwheel 540 1200 -3\nwait 1");

@@ -9,15 +9,18 @@ public class LumoInviteBase(InvitePushData inviteData, Action<LumoInviteBase, In
     const int Ignored = 0, Accepted = 1, Refused = 2;
 
     float _remainTime = inviteData.continuedTime;
-    bool _isActive, _over;
+    bool _over;
     BaseDialog? _question;
 
-    /// <summary>Not before there is an avatar, with which the user could shoot.</summary>
+    /// <summary>
+    /// Not before there is an avatar, with which the user could shoot. Who was called elsewhere with the question open is
+    /// asked again there.
+    /// </summary>
     public void ActiveInvite()
     {
-        if (_isActive || CharacterManager.Instance.GetController().OrNull() is not { IsLoading: false }) return;
-        _isActive = UIDialogManager.Instance.ShowInviteDialog(inviteData, answer => Answer(answer).Forget());
-        _question = _isActive ? UIDialogManager.Instance.curDialog : null;
+        if (_over || _question || CharacterManager.Instance.GetController().OrNull() is not { IsLoading: false }) return;
+        if (!UIDialogManager.Instance.ShowInviteDialog(inviteData, answer => Answer(answer).Forget())) return;
+        _question = UIDialogManager.Instance.curDialog;
         if (_question is InviteDialog dialog && inviteData.senderName != "")
             dialog.contentText.Text = Locale.GetText("InviteDialog/Template/asks", inviteData.senderName);
     }
@@ -25,7 +28,7 @@ public class LumoInviteBase(InvitePushData inviteData, Action<LumoInviteBase, In
     /// <summary>Nobody asks any more.</summary>
     internal void Drop()
     {
-        (_over, _isActive) = (true, false);
+        _over = true;
         if (_question) UIDialogManager.Instance.DialogResult(_question, -1);
     }
 
@@ -33,7 +36,9 @@ public class LumoInviteBase(InvitePushData inviteData, Action<LumoInviteBase, In
     internal void Pass(float seconds)
     {
         _remainTime -= seconds;
-        if (_remainTime <= 0) Finish(InviteResult.pass);
+        if (_over || _remainTime > 0) return;
+        Drop();
+        finishCallback(this, InviteResult.pass);
     }
 
     async Task Answer(int answer)
@@ -46,15 +51,9 @@ public class LumoInviteBase(InvitePushData inviteData, Action<LumoInviteBase, In
             _ => (InviteResult.pass, 0)
         };
         if (_over || result == InviteResult.pass) return;
+        _over = true;
         var done = await HttpManager.Instance.ChooseInviteResult(code, inviteData.teamId);
         if (result == InviteResult.accept && !done.Ok) TeamManager.Instance.OnJoinTeamFailed();
-        Finish(result);
-    }
-
-    void Finish(InviteResult result)
-    {
-        if (_over) return;
-        Drop();
         finishCallback(this, result);
     }
 }

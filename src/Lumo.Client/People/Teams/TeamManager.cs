@@ -74,6 +74,7 @@ public class TeamManager : Singleton<TeamManager>
     public void Forget()
     {
         (teamId, teamLeader, teamates, _taken) = (-1, 0, [], []);
+        InviteManager.Instance.Hear(null);
         OnLeftTeam(TeamLeftReason.normal);
     }
 

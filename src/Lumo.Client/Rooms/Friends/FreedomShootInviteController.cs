@@ -13,7 +13,7 @@ public sealed class FreedomShootInviteController : IRoomPlayers
 
     public event Action<long>? PlayerLeft;
 
-    /// <summary>The user, as a guest, still takes on what has been chosen for all.</summary>
+    /// <summary>The user has come as a guest, and has not taken on yet what has been chosen for all.</summary>
     public bool IsSynchronizing { get; set; }
 
     /// <summary>The user included.</summary>
@@ -45,6 +45,7 @@ public sealed class FreedomShootInviteController : IRoomPlayers
         var friends = _here.Keys.Where(id => id != CharacterManager.OwnId).ToList();
         _here.Clear();
         _seen.Clear();
+        IsSynchronizing = false;
         foreach (var id in friends) PlayerLeft?.Invoke(id);
     }
 

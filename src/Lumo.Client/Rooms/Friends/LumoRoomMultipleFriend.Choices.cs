@@ -58,7 +58,6 @@ public sealed partial class LumoRoomMultipleFriend
     /// <summary>A guest takes on background, music and kind of shoot, which the host has chosen.</summary>
     public async Task<bool> AsyncLoadRoomInfo()
     {
-        Players.IsSynchronizing = true;
         try
         {
             return await Network.AsyncApplyRoomInfo(SetProduceType);
@@ -245,7 +244,9 @@ public sealed partial class LumoRoomMultipleFriend
         }
 
         EndChoice(false);
-        QuitRoom(QuitReason.loadAssetFailed);
+
+        // Who is still on the way there takes it on when they come.
+        if (RoomStepMachine!.CurrentStateName != "") QuitRoom(QuitReason.loadAssetFailed);
         return Task.CompletedTask;
     }
 

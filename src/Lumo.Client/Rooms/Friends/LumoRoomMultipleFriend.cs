@@ -59,7 +59,7 @@ public sealed partial class LumoRoomMultipleFriend : ServiceRoom
         // Who has invited the user may have left meanwhile.
         if (Network.AnnounceMembers())
         {
-            (roomStatus, LockRoom) = (FreedomShootRoomStatus.ENTERED, true);
+            (roomStatus, LockRoom, Players.IsSynchronizing) = (FreedomShootRoomStatus.ENTERED, true, true);
             return true;
         }
 

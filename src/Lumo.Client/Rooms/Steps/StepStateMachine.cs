@@ -193,7 +193,7 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
         if (!_steps.ContainsKey(state)) return;
         Panels.RemovePanelsTo(state);
         CurrentStateName = state;
-        Panels.PopPanel();
+        Panels.EndPanel();
     }
 
     async Task GoToExit()

@@ -21,13 +21,11 @@ public class ProduceAudioManager : MonoSingleton<ProduceAudioManager>
     /// <summary>The chosen piece as the user knows it; empty without one.</summary>
     public string playedMusicName = "";
 
+    readonly NewestWish _wish = new();
     string _triedName = "";
     SoundClip? _coderClip, _tempClip;
     float _parseTime;
     bool _parse;
-
-    /// <summary>Counts up when what is being loaded is no longer wanted.</summary>
-    int _wish;
 
     public AssetLoadStates LoadState { get; private set; }
 
@@ -57,19 +55,19 @@ public class ProduceAudioManager : MonoSingleton<ProduceAudioManager>
     /// <summary>Plays a piece to try it. A failure is told to the user.</summary>
     public async Task<bool> PreviewMusic(ProduceAssetModel? parseData, AssetLoadMode loadMode)
     {
+        var overtaken = _wish.For(parseData?.assetAddress ?? "");
         if (parseData is not { assetAddress: { } address } || (_tempClip && address == TempMusic))
         {
             LoadState = AssetLoadStates.success;
             return true;
         }
 
-        var wish = ++_wish;
         LoadState = AssetLoadStates.loading;
         var loading = Load(parseData.assetType, address);
         var clip = loadMode == AssetLoadMode.Silent
             ? await loading
             : await UIDialogManager.Instance.WhileLoading(loading, null, ForgetLoading);
-        if (wish != _wish)
+        if (overtaken.IsCancellationRequested)
         {
             Destroy(clip);
             return false;
@@ -239,7 +237,7 @@ public class ProduceAudioManager : MonoSingleton<ProduceAudioManager>
 
     void ForgetLoading()
     {
-        _wish++;
+        _wish.Drop();
         if (LoadState == AssetLoadStates.loading) LoadState = AssetLoadStates.none;
     }
 

@@ -32,7 +32,7 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
     SideSheet _settings;
     LumoRoomMultipleFriend _room;
     ProduceModes _modes;
-    bool _synced, _leaves;
+    bool _leaves;
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
@@ -108,7 +108,7 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
 
     public override void OnEnter()
     {
-        if (!IsHost && !_synced) LoadRoomInfo().Forget();
+        if (RoomManager.RoomFreedomShootInviteController.IsSynchronizing) LoadRoomInfo().Forget();
         else Dialogs.CloseMapLoadingDialog(true);
     }
 
@@ -243,12 +243,12 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
         ShowRole();
     }
 
-    /// <summary>A guest takes on what the host has chosen.</summary>
+    /// <summary>A guest takes on what the host has chosen, who may have left meanwhile.</summary>
     async Task LoadRoomInfo()
     {
-        _synced = await _room.AsyncLoadRoomInfo();
+        var isDone = await _room.AsyncLoadRoomInfo();
         if (!this) return;
-        if (_synced)
+        if (isDone)
         {
             CharacterManager.Instance.GetController().OrNull()?.movementController.OrNull()?.UsePhysics = true;
             ShowRole();

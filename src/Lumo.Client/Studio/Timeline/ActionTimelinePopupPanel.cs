@@ -232,7 +232,7 @@ public class ActionTimelinePopupPanel : SheetPopupPanel
 
     async Task Return()
     {
-        if (_isAsking) return;
+        if (_isAsking || isPopping) return;
         if (Clips.Count == 0)
         {
             Close();
@@ -240,18 +240,10 @@ public class ActionTimelinePopupPanel : SheetPopupPanel
         }
 
         StepAside();
-        switch (await AskBeforeLeaving())
-        {
-            case 1:
-                Close();
-                break;
-            case 2:
-                await SaveOrStay();
-                break;
-            default:
-                StepBack();
-                break;
-        }
+        var answer = await AskBeforeLeaving();
+        if (answer == 1) Close();
+        if (answer == 2) await SaveOrStay();
+        else StepBack();
     }
 
     Task Save()
@@ -280,7 +272,6 @@ public class ActionTimelinePopupPanel : SheetPopupPanel
             {
                 _list.RefreshAddData();
                 Close();
-                return;
             }
         }
 

@@ -1,3 +1,5 @@
+using Lumo.App.Panel;
+
 namespace Lumo.App.Produce;
 
 /// <summary>
@@ -120,6 +122,8 @@ public class TimelinePanel : Component
 
     void ShowCrop()
     {
+        foreach (var clip in _clips)
+            clip.txtClipName.Color = clip == Selected ? BaseDialog.HighlightColor : BaseDialog.CaptionColor;
         crop.Object.Active = Selected;
         if (!Selected) return;
         var (low, high) = Selected.Kept;

@@ -1,7 +1,7 @@
 namespace Lumo.App;
 
 /// <summary>
-/// Of several wishes for one place on the stage the newest holds. What was loaded for an older one must be given back.
+/// Of several wishes for one place, such as the stage, the newest holds. What was loaded for an older one must be given back.
 /// </summary>
 sealed class NewestWish
 {
