@@ -78,9 +78,10 @@ sealed class Sight
         if (view.Shown is { } middle)
         {
             if (view.LooksPastPeople) FindPeople(middle);
-            var down = Phys.Ray(middle, -Vector3.UnitY, Height, Phys.Ground, out var ground) ? ground.Distance : Height;
+            var hasGround = Phys.Ray(middle, -Vector3.UnitY, Height, Phys.Ground, out var ground);
+            var down = hasGround ? ground.Distance : Height;
             LookAt(Soon(middle, ref _shown, seconds), down, eye, Vector3.Transform(Vector3.UnitX, pose.Rotation));
-            Keep(middle - (down - Seat) * Vector3.UnitY);
+            Keep(hasGround ? ground.Point + Seat * Vector3.UnitY : middle, view.LooksThroughFurniture);
         }
 
         IsClear = true;
@@ -155,7 +156,8 @@ sealed class Sight
         2 * (new Vector2(ray / RaysUp, ray % RaysUp) + _aside) / new Vector2(count / RaysUp, RaysUp) - Vector2.One;
 
     /// <summary>What somebody below this place sits on or stands on.</summary>
-    void Keep(Vector3 lap)
+    /// <param name="always">Also what hides them: a backdrop that is floor and wall is not seen from behind.</param>
+    void Keep(Vector3 lap, bool always)
     {
         _met.Clear();
         for (var i = 0; i < SeatRays; i++)
@@ -163,12 +165,12 @@ sealed class Sight
             // Spread like seeds of a sunflower, or all would fall between the boards of a bench.
             var (sin, cos) = MathF.SinCos(2.4f * i);
             var aside = SeatWidth * MathF.Sqrt((float)i / SeatRays) * new Vector3(sin, 0, cos);
-            Meet(lap + aside, -Seat * Vector3.UnitY, floors: true);
+            Meet(lap + aside, -Height * Vector3.UnitY, floors: true);
         }
 
         foreach (var seat in _met)
         {
-            if (_seen.GetValueOrDefault(seat) < HidesAll) _seen.Remove(seat);
+            if (always || _seen.GetValueOrDefault(seat) < HidesAll) _seen.Remove(seat);
         }
     }
 
