@@ -106,7 +106,8 @@ static class DesktopRun
     {
         try
         {
-            var options = new ServerOptions { DataFolder = folder }.ReadSettings();
+            string[] residents = Settings.Get("residents", "") is { Length: > 0 } mode ? ["--residents", mode] : [];
+            var options = new ServerOptions { DataFolder = folder }.ReadSettings(residents);
             return await BackendLink.Open(options, Settings.Get("server", ""), server =>
             {
                 server.CodeSent += code =>

@@ -83,25 +83,33 @@ sealed class Profile : IDisposable
         foreach (var folder in Directory.GetDirectories(dataFolder, "profile-*"))
         {
             var folders = OfAccounts.Select(name => Path.Combine(folder, name)).Where(Directory.Exists);
-            foreach (var file in folders.SelectMany(Directory.GetFiles)) Move(file, Path.GetRelativePath(folder, file));
+            var stay = folders.SelectMany(Directory.GetFiles).Count(file => !Move(file, Path.GetRelativePath(folder, file)));
+
+            // A list would lose the drafts whose files are not there.
+            if (stay > 0) continue;
 
             // An account can have a list of drafts in each folder, and reads them all.
-            var lists = Directory.GetFiles(folder).Where(file => Path.GetFileNameWithoutExtension(file).Length == ListNameLength);
+            var lists = Directory.GetFiles(folder).Where(file => Path.GetExtension(file) is ".dat" or ".copy"
+                && Path.GetFileNameWithoutExtension(file).Length == ListNameLength);
             foreach (var list in lists)
                 Move(list, $"{Path.GetFileName(list)}.{Path.GetFileName(folder)}.copy");
         }
 
-        void Move(string file, string name)
+        bool Move(string file, string name)
         {
             try
             {
                 var place = Path.Combine(dataFolder, name);
                 SafeFile.MakeFolder(Path.GetDirectoryName(place)!);
                 if (!File.Exists(place)) File.Move(file, place);
+                return true;
             }
             catch (Exception e) when (SafeFile.IsFileError(e))
             {
+                // Another program that starts at the same moment may have moved it.
+                if (!File.Exists(file)) return true;
                 Console.Error.WriteLine($"{file} stays where it is: {e.Message}");
+                return false;
             }
         }
     }

@@ -43,6 +43,20 @@ public class AvatarTests : ServerTest
     }
 
     [Fact]
+    public async Task Every_outfit_is_a_look_for_who_owns_all_of_it()
+    {
+        var (user, showcase) = (Person(), Server.Backend.Showcase);
+        foreach (var suit in showcase.Suits.Values)
+        {
+            string[] pieces = [.. showcase.Pieces(suit).Select(piece => piece.Line)];
+            Give(user, pieces[1..]);
+            var before = await Listed(user, "presetlist_suit");
+            Give(user, pieces[0]);
+            Assert.Single((await Listed(user, "presetlist_suit")).Except(before));
+        }
+    }
+
+    [Fact]
     public void A_text_that_the_client_could_not_read_is_refused()
     {
         (string Old, string New)[] faults =

@@ -111,7 +111,7 @@ public class MallTests : ServerTest
                 ("secondCategory", kind), ("thirdCategory", narrow))).Ids;
 
         long[] all = [.. await Found(""), .. await Found("", page: 2)];       // a page holds 100 at most
-        Assert.Equal([71, 72, 73, 74], all[..4]);
+        Assert.Equal([72, 73, 74, 71], all[..4]);
         Assert.Equal(all.Length, all.Distinct().Count());
         Assert.Equal(all[10..20], await Found("", page: 2, size: 10));
         Assert.Empty(await Found("", page: 99, size: 10));

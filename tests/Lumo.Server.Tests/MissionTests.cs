@@ -188,6 +188,8 @@ public class MissionTests : ServerTest
         GoTo(3, 2);
         (await Open(user, 2)).Ok();
         GoTo(3, 3);
+        list = (await Post(user, "/mission/login/list/v2", ("key", "value"))).Json["loginRewardVOList"]!.AsArray();
+        Assert.Equal("""[{"type":"coin","data":{"amount":100}}]""", list[2]!["rewardPayload"]!.ToJsonString());
         Assert.Equal("""{"payloadList":[{"type":"coin","data":{"amount":100}}]}""", (await Open(user, 3)).Text);
 
         // Signing in was a mission on each of the five days before.

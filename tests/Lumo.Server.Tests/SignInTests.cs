@@ -323,6 +323,35 @@ public class SignInTests : ServerTest
     }
 
     [Fact]
+    public async Task Who_closes_an_account_and_comes_back_after_two_months_finds_no_trace_of_it_on_the_disk()
+    {
+        var (user, other) = (await SignIn(), Person());
+        (await Post(user, "/user/profile/update", ("name", "Zebra"), ("intro", "Zebra"))).Ok();
+        (await Post(user, "/comment/send", ("type", 1), ("streamId", Publish(other)), ("content", "Zebra"))).Ok();
+        (await Post(user, "/report/", ("type", 3), ("sourceId", other.Id), ("accusedId", other.Id),
+            ("description", "Zebra"), ("label", "Zebra"), ("screenshotList", ""))).Ok();
+        (await Post(user, "/user/feedback", ("description", "Zebra"), ("occurredTime", 1), ("contact", Phone))).Ok();
+        (await Post(user, "/user/deactivate/submit", ("message", "Zebra"), ("contact", Phone))).Ok();
+        await Server.StopAsync();
+        Assert.NotEmpty(Traces());
+
+        // Three days must agree that the time is over, and the copies of the others go a week later.
+        foreach (var days in (int[])[60, 1, 1, 7])
+        {
+            Pass(TimeSpan.FromDays(days));
+            await Server.RestartAsync();
+            Server.Backend.Area<Hosting.Housekeeping>().Run();
+            await Server.StopAsync();
+        }
+
+        Assert.Empty(Traces());
+
+        string[] Traces() => [.. Directory.GetFiles(Path.Combine(Root, "data"), "*", SearchOption.AllDirectories)
+            .Where(file => Encoding.Latin1.GetString(File.ReadAllBytes(file)) is var text
+                && (text.Contains("zebra", StringComparison.OrdinalIgnoreCase) || text.Contains(Phone)))];
+    }
+
+    [Fact]
     public async Task A_clock_that_was_wrong_once_erases_nobody_and_blocks_nothing_for_weeks()
     {
         var (sleeper, user) = (await SignIn(), Person("Ada"));

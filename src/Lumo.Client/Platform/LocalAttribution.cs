@@ -1,21 +1,9 @@
-using System.Text.Json;
-
 namespace Lumo.NativeServices;
 
-/// <summary>
-/// Stands in for an attribution service: events become lines of "analytics.log" in the data folder, which may be
-/// deleted at any time, and nothing leaves the machine. The setting `analytics.log=false` turns it off.
-/// </summary>
+/// <summary>Stands in for an attribution service: events end here. Nothing is kept, and nothing leaves the machine.</summary>
 sealed class LocalAttribution
 {
-    const long MostBytes = 1 << 20;
-
-    static Task _writing = Task.CompletedTask;
-
-    string? _file;
-    bool _hasKey;
-
-    static LocalAttribution() => Loop.OnReset(() => _writing.Wait());
+    public event Action<string, Dictionary<string, string>>? Sent;
 
     public bool Debug { get; set; }
 
@@ -25,31 +13,18 @@ sealed class LocalAttribution
 
     public string? CustomerUserId { get; set; }
 
+    /// <param name="devKey">A real service would ask for it.</param>
     public void Start(string devKey)
     {
-        _hasKey = devKey != "";
-        _file = Settings.Get("analytics.log", true) ? Path.Combine(Folders.Data, "analytics.log") : null;
+        Stopped = false;
+
+        // Earlier versions kept a list there that nobody read.
+        SafeFile.TryDelete(Path.Combine(Folders.Data, "analytics.log"));
+        SafeFile.TryDelete(Path.Combine(Folders.Data, "analytics.log.old"));
     }
 
     public void Send(string name, Dictionary<string, string> values)
     {
-        if (Stopped || _file is not { } file) return;
-        var line = JsonSerializer.Serialize(
-            new { time = DateTime.UtcNow, name, values, user = CustomerUserId, Source, Debug, hasKey = _hasKey },
-            JsonSerializerOptions.Web);
-        _writing = _writing.ContinueWith(_ => Append(file, line), TaskScheduler.Default);
-    }
-
-    static void Append(string file, string line)
-    {
-        try
-        {
-            if (new FileInfo(file) is { Exists: true, Length: > MostBytes }) File.Move(file, file + ".old", true);
-            File.AppendAllLines(file, [line]);
-        }
-        catch (Exception e) when (SafeFile.IsFileError(e))
-        {
-            EngineLog.Warn($"An analytics event was lost: {e.Message}");
-        }
+        if (!Stopped) Sent?.Invoke(name, values);
     }
 }

@@ -8,14 +8,14 @@ public class LumoAppsFlyer : LumoAnalyticServiceProvider
     /// <summary>A secret: it never goes to the log.</summary>
     readonly string _devKey = Settings.Get("analytics.devKey", "");
 
-    readonly LocalAttribution _sdk = new();
+    internal LocalAttribution Sdk { get; } = new();
 
     public override Task<bool> Init()
     {
-        _sdk.Debug = App.App.Instance.OrNull()?.mode != App.App.AppMode.Release;
-        _sdk.Source = BuildInfo.GetChannel();
-        DebugTool.D($"Attribution channel: {_sdk.Source}", colorCode: DebugTool.Type.Purple);
-        _sdk.Start(_devKey);
+        Sdk.Debug = App.App.Instance.OrNull()?.mode != App.App.AppMode.Release;
+        Sdk.Source = BuildInfo.GetChannel();
+        DebugTool.D($"Attribution channel: {Sdk.Source}", colorCode: DebugTool.Type.Purple);
+        Sdk.Start(_devKey);
         return Task.FromResult(true);
     }
 
@@ -35,7 +35,7 @@ public class LumoAppsFlyer : LumoAnalyticServiceProvider
 
     public override void LogEvent(string eventId, Dictionary<string, string> dict)
     {
-        _sdk.Send(eventId, dict);
+        Sdk.Send(eventId, dict);
         if (eventId != LumoAnalyticConsts.MONEY_DIAMOND_SUCCESS || dict.GetValueOrDefault("amount") is not { } items)
             return;
 
@@ -47,11 +47,11 @@ public class LumoAppsFlyer : LumoAnalyticServiceProvider
 
     public override void LogSignIn(string userId) => SetCustomerUserId(userId);
 
-    public override void PauseLog() => _sdk.Stopped = true;
+    public override void PauseLog() => Sdk.Stopped = true;
 
-    public override void ResumeLog() => _sdk.Stopped = false;
+    public override void ResumeLog() => Sdk.Stopped = false;
 
-    public void SetCustomerUserId(string userId) => _sdk.CustomerUserId = userId;
+    public void SetCustomerUserId(string userId) => Sdk.CustomerUserId = userId;
 
     public void SendFinishPayEvent(string currrency, string amount) => LogEvent("af_purchase", new()
     {

@@ -16,6 +16,23 @@ public sealed class LostFilm
     /// <summary>What its maker has noted about it.</summary>
     public string Note { get; }
 
+    /// <summary>Another program, which holds the file of its sound until then, is not finished with it.</summary>
+    internal bool IsBeingMade
+    {
+        get
+        {
+            try
+            {
+                File.Open(Sound, FileMode.Open, FileAccess.Read, FileShare.None).Dispose();
+                return false;
+            }
+            catch (IOException e)
+            {
+                return e is not FileNotFoundException;
+            }
+        }
+    }
+
     string Pictures => Path.ChangeExtension(_path, "pictures.mp4");
 
     string Sound => Path.ChangeExtension(_path, "sound");

@@ -10,11 +10,14 @@ internal sealed class Belongings(Backend backend)
     public static HashSet<int> Of(Sql sql, long account) =>
         [.. sql.Rows("SELECT item FROM owned_asset WHERE account = ?1", row => row.GetInt32(0), account)];
 
-    /// <summary>Tells of each part or pattern whether the account may wear it.</summary>
+    /// <summary>Tells of each part, pattern or preset whether the account may wear it.</summary>
     public Func<Wearable, bool> Usable(long account)
     {
         var owned = backend.Db.Read(sql => Of(sql, account));
-        return item => item.Free || owned.Contains(backend.Wardrobe.Owning(item).Id);
+        return IsUsable;
+
+        bool IsUsable(Wearable item) => item.Free || owned.Contains(backend.Wardrobe.Owning(item).Id)
+            || item.Pieces?.All(piece => IsUsable(backend.Wardrobe.Line(piece, ""))) == true;
     }
 
     /// <summary>False when it was owned already.</summary>

@@ -4,7 +4,7 @@ namespace Lumo.Server.Catalogue;
 
 /// <summary>
 /// Reads what people type: "Whats the naem of that plaace??" becomes " what is name of that place ? ". A word that is not
-/// known is taken for a known one with the same letters, first and last ones above all.
+/// known is taken for a known one with the same letters, first and last ones above all, or with one more.
 /// </summary>
 internal sealed partial class Phrase(IEnumerable<string> known)
 {
@@ -15,10 +15,17 @@ internal sealed partial class Phrase(IEnumerable<string> known)
         ["thats"] = "that is", ["theres"] = "there is", ["isnt"] = "is not", ["arent"] = "are not", ["dont"] = "do not",
         ["doesnt"] = "does not", ["didnt"] = "did not", ["cant"] = "can not", ["cannot"] = "can not", ["wont"] = "will not",
         ["wanna"] = "want to", ["gotta"] = "have to", ["gonna"] = "going to", ["pic"] = "picture", ["pics"] = "pictures",
-        ["thx"] = "thanks", ["ty"] = "thanks",
+        ["thx"] = "thanks", ["thansk"] = "thanks", ["ty"] = "thanks", ["whered"] = "where did", ["wasnt"] = "was not",
     };
 
     readonly ILookup<string, string> _known = known.Distinct().ToLookup(LettersOf);
+
+    /// <summary>Long words by what is left when one letter within is missing.</summary>
+    readonly ILookup<string, string> _cut = (
+        from word in known.Distinct()
+        where word.Length > 8
+        from letter in Enumerable.Range(1, word.Length - 2)
+        select (Cut: word.Remove(letter, 1), Word: word)).ToLookup(pair => pair.Cut, pair => pair.Word);
 
     public string Read(string line)
     {
@@ -32,7 +39,7 @@ internal sealed partial class Phrase(IEnumerable<string> known)
     string Known(string word)
     {
         var alike = _known[LettersOf(word)];
-        return word.Length < 3 || alike.Contains(word) ? word : alike.FirstOrDefault(word);
+        return word.Length < 3 || alike.Contains(word) ? word : alike.Concat(_cut[word]).FirstOrDefault(word);
     }
 
     [GeneratedRegex("['’]")]

@@ -8,9 +8,11 @@ namespace Lumo.Server.Catalogue;
 /// <param name="Twin">The id of the right-hand piece that comes with it, else 0.</param>
 /// <param name="Pattern">Comes with the part.</param>
 /// <param name="Offered">The bodies in whose lists it stands.</param>
+/// <param name="Pieces">Lines of what a preset wears that is not free: it is there for who owns all of them.</param>
 internal sealed record Wearable(
     int Id, string Line, string List, int LoadingType, Bilingual Name, string Female, string Male, int Rarity,
-    bool Free, int Twin, string Pattern, int Offered = Wearable.BothBodies)
+    bool Free, int Twin, string Pattern, int Offered = Wearable.BothBodies,
+    string[]? Pieces = null)
 {
     public const int BothBodies = 3;
 

@@ -32,6 +32,9 @@ internal sealed class Database : IDisposable
         {
             _writer.Script("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON");
 
+            // What was deleted would else be readable in the file until something else is written there.
+            _writer.Script("PRAGMA secure_delete = ON");
+
             // Milliseconds in which those who are reading come to their end, before the log is begun anew.
             _writer.Script("PRAGMA busy_timeout = 500");
             var state = _writer.Text("PRAGMA quick_check(1)");

@@ -22,9 +22,20 @@ internal sealed class SafetyCopies(DataFolder folder)
         return Path.Combine(folder["copies"], $"{last.Number + 1:D6}.{today:yyyy-MM-dd}.db");
     }
 
-    public void RemoveOld()
+    /// <summary>
+    /// Who was erased is still in the older ones, so they also go for their age, with those from before a migration. The two
+    /// newest stay, however old they are: one may be damaged.
+    /// </summary>
+    public void RemoveOld(DateTime now)
     {
-        foreach (var old in All.Skip(DaysKept)) File.Delete(old.Path);
+        var end = now.AddDays(-DaysKept);
+        foreach (var (place, copy) in All.Index().Skip(2))
+        {
+            if (place >= DaysKept || copy.Day <= DateOnly.FromDateTime(end)) File.Delete(copy.Path);
+        }
+
+        var migrated = Directory.GetFiles(Path.GetDirectoryName(folder["lumo.db"])!, "lumo.db.version*");
+        foreach (var old in migrated.Where(path => File.GetLastWriteTime(path) < end)) File.Delete(old);
     }
 
     static (int Number, DateOnly Day, string Path) Describe(string path)

@@ -91,6 +91,7 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
     /// <summary>What is only kept to tell whether something is done again on the same day, or seen in the same minute.</summary>
     void ForgetPassing()
     {
+        backend.Db.DeleteInPieces("sms_code", backend.Stopping, "sent < ?1", backend.Now - Backend.Days(1));
         backend.Db.DeleteInPieces("deed", backend.Stopping, "day < ?1", backend.Today - 1);
         backend.Db.DeleteInPieces("post_view", backend.Stopping, "minute < ?1", backend.Now / TimeSpan.MillisecondsPerMinute - 1);
     }
@@ -100,7 +101,7 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
         var copies = new SafetyCopies(backend.Folder);
         var copy = copies.PlaceFor(backend.LocalTime);
         if (!File.Exists(copy)) backend.Db.CopyTo(copy);
-        copies.RemoveOld();
+        copies.RemoveOld(backend.LocalTime);
     }
 
     // By count, not by age: after a long pause the last ones are still there.

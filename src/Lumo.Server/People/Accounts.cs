@@ -21,7 +21,7 @@ internal sealed class Accounts(Backend backend)
     ];
 
     /// <summary>The same, where one account can have hundreds of thousands of rows.</summary>
-    static readonly string[] LargeTables = ["comment", "comment_like", "post_like", "notice", "feedback", "object"];
+    static readonly string[] LargeTables = ["comment", "comment_like", "post_like", "notice", "feedback", "report", "object"];
 
     static readonly string[] Erasure =
     [

@@ -78,6 +78,11 @@ internal sealed class MarkedCopies(Backend backend) : IArea
         {
             throw new Refusal("markPreparing");
         }
+        catch (FileNotFoundException)
+        {
+            // Deleted while this one waited for its turn.
+            throw new Refusal("postGone");
+        }
 
         var end = address.AbsolutePath.LastIndexOf('/') + 1;
         var (folder, name) = (address.AbsolutePath[1..end], address.AbsolutePath[end..]);
@@ -154,7 +159,6 @@ internal sealed class MarkedCopies(Backend backend) : IArea
                 : mark.DrawInto(original, beside);
             if (made != true) return made;
 
-            Refusal.Unless(File.Exists(original), "postGone");
             backend.Objects.CountCopy(original, beside);
             var copy = NameOfCopy(original);
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);

@@ -86,7 +86,7 @@ sealed class Stranger(ScriptedClient client, long id, int number) : IDisposable
         if (_frames++ % FramesPerReport != number % FramesPerReport) return;
 
         var radius = 1.5f + number % 5 * 0.8f;
-        var angle = number * 2.4f + _frames * FrameLength * Speed / radius;
+        var angle = (number * 2.4f + _frames * FrameLength * Speed / radius) % MathF.Tau;
         var (sin, cos) = MathF.SinCos(angle);
         client.Send(LumoMsgType.MoveReq, new MoveReq
         {

@@ -255,6 +255,18 @@ public class ThingsTests : PlaceTest
     }
 
     [Fact]
+    public void Who_still_stands_at_a_machine_makes_room_for_the_next()
+    {
+        var machine = Open<NormalElementComponent>("drinks");
+        var place = machine.GetSeat(1)!.targetPoint!.Position;
+        Put(Own, place, 0);
+        var next = PutOther(place);
+        Tell(machine, LumoNotification.NORMALINFOCHANGE, new() { SeatInfo = { SeatOf((long)Neighbour) } });
+        Advance(2);
+        Assert.InRange(Vector3.Distance(Own.Node.Position, next.Node.Position), 0.6f, 1.2f);
+    }
+
+    [Fact]
     public void The_way_to_a_seat_leads_round_a_teleporter()
     {
         var bench = Open<NormalElementComponent>("bench_clock");

@@ -101,6 +101,20 @@ public class DraftStoreTests : ClientTest
         Assert.Equal(2, Directory.GetFiles(data, Path.GetFileNameWithoutExtension(Drafts.draftDataPath) + "*").Length);
     }
 
+    [Fact]
+    public void What_two_windows_of_one_account_save_and_delete_holds_for_both()
+    {
+        Save("gone");
+        var other = new DraftDataManager();
+        other.Init(1);
+        Drafts.DeleteDraftPhoto("gone.media");
+        Save("here");
+        other.Refresh();
+        Assert.True(other.IsDraft("here.media"));
+        other.SaveDraftData(Folder.Write("icon", "i"), "", Folder.Write("there", "m"), 0, "", "", false, "");
+        Assert.Equal(["here.media", "there"], AfterRestart());
+    }
+
     [Theory]
     [InlineData("draftContent/new.media")]
     [InlineData("draftPhoto/new.icon")]
@@ -211,22 +225,29 @@ public class DraftStoreTests : ClientTest
     }
 
     [Fact]
-    public void The_index_of_earlier_versions_goes_only_when_the_new_one_is_written()
+    public void The_lists_of_earlier_versions_go_only_when_their_drafts_are_in_the_new_one()
     {
+        Save("w");
+        var index = Drafts.draftDataPath!;
+        var (ofWindow, unreadable) = ($"{index}.profile-2.copy", $"{index}.profile-3.copy");
+        File.Copy(index, ofWindow);
+        File.WriteAllText(unreadable, "?");
         Save("a");
-        var legacy = Path.ChangeExtension(Drafts.draftDataPath!, ".draft");
+        var legacy = Path.ChangeExtension(index, ".draft");
         var json = $$"""{"a.media":{{JsonText.Write(Drafts.DraftDict["a.media"])}},"odd":5}""";
         File.WriteAllBytes(legacy, DraftIndex.Scramble(Encoding.UTF8.GetBytes(json), Device.Facts.Id));
-        File.Delete(Drafts.draftDataPath!);
-        var obstacle = Directory.CreateDirectory(Drafts.draftDataPath!);
+        File.Delete(index);
+        File.Delete(Path.ChangeExtension(index, ".copy"));
+        var obstacle = Directory.CreateDirectory(index);
 
-        Assert.Equal(["a.media"], AfterRestart());
-        Assert.True(File.Exists(legacy));
+        Assert.Equal(["a.media", "w.media"], AfterRestart());
+        Assert.True(File.Exists(legacy) && File.Exists(ofWindow));
 
         obstacle.Delete();
         Save("b");
-        Assert.False(File.Exists(legacy));
-        Assert.Equal(["a.media", "b.media"], AfterRestart());
+        Assert.False(File.Exists(legacy) || File.Exists(ofWindow));
+        Assert.True(File.Exists(unreadable));
+        Assert.Equal(["a.media", "w.media", "b.media"], AfterRestart());
     }
 
     [Fact]

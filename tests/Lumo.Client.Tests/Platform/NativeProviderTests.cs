@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Lumo.App.Panel;
 using Lumo.NativeServices;
 
@@ -6,31 +5,28 @@ namespace Lumo.Client.Tests;
 
 public class NativeProviderTests : ClientTest
 {
-    static LumoAnalyticService Analytics => LumoAnalyticService.Instance;
-
     [Fact]
-    public void Events_reach_the_local_log_unless_the_program_is_paused()
+    public void Events_reach_the_service_unless_the_program_is_paused()
     {
         Settings.Set("analytics.devKey", "the-secret-key");
-        Assert.True(Finish(Analytics.Init()));
-        Analytics.LogSignIn("7");
-        Analytics.LogEvent("skips", "", () => throw new InvalidOperationException(), "b", () => "2");
-        Analytics.LogEvent("repeats", "a", () => "1", "a", () => "2", "c", () => "3");
+        var (analytics, sent) = (new LumoAppsFlyer(), new List<(string Name, Dictionary<string, string> Values)>());
+        analytics.Sdk.Sent += (name, values) => sent.Add((name, values));
+        Assert.True(Finish(analytics.Init()));
+        analytics.LogSignIn("7");
+        analytics.LogEvent("skips", "", () => throw new InvalidOperationException(), "b", () => "2");
+        analytics.LogEvent("repeats", "a", () => "1", "a", () => "2", "c", () => "3");
         ExpectLogged("OnAppsFlyerEvent: ");
-        Analytics.PauseLog();
-        Analytics.LogEvent("paused", []);
-        Analytics.ResumeLog();
-        Analytics.LogEvent("diamond_purchasing", "amount", () => "a:10,USD,CNY:6.00");
-        Analytics.LogEvent("diamond_purchasing", "amount", () => "a:10,USD:0.99");
+        analytics.PauseLog();
+        analytics.LogEvent("paused", []);
+        analytics.ResumeLog();
+        analytics.LogEvent("diamond_purchasing", "amount", () => "a:10,USD,CNY:6.00");
+        analytics.LogEvent("diamond_purchasing", "amount", () => "a:10,USD:0.99");
 
-        var file = Path.Combine(Folders.Data, "analytics.log");
-        Loop.Reset();
-        var events = File.ReadLines(file).Select(line => JsonNode.Parse(line)!).ToList();
         Assert.Equal(["skips", "repeats", "diamond_purchasing", "diamond_purchasing", "af_purchase"],
-            events.Select(sent => (string?)sent["name"]));
-        Assert.Equal(["""{"b":"2"}""", """{"a":"1"}"""], events.Take(2).Select(sent => sent["values"]!.ToJsonString()));
-        Assert.Equal(("0.99", "7"), ((string?)events[4]["values"]!["af_revenue"], (string?)events[4]["user"]));
-        Assert.DoesNotContain(Logged.Append(File.ReadAllText(file)), text => text.Contains("the-secret-key"));
+            sent.Select(one => one.Name));
+        Assert.Equal([new("b", "2"), new("a", "1")], sent.Take(2).Select(one => one.Values.Single()));
+        Assert.Equal(("0.99", "7"), (sent[4].Values["af_revenue"], analytics.Sdk.CustomerUserId));
+        Assert.DoesNotContain(Logged, text => text.Contains("the-secret-key"));
     }
 
     [Theory]

@@ -235,94 +235,42 @@ public class VirtualCameraTests : ContentTest
     }
 
     [Fact]
-    public void A_wall_right_before_the_camera_dissolves_as_a_whole_or_stays()
+    public void What_hides_whom_the_camera_shows_dissolves_as_a_whole_and_comes_back_but_seat_and_company_stay()
     {
         var orbit = Orbiting();
-        (orbit.Collides, orbit.SightRise, orbit.Orbits[1]) = (true, 3, new Orbit(0, 4));
-        var wall = new SceneObject("Wall").Add<BoxCollider>();
-        wall.Center = new Vector3(0, -0.75f, -2.5f);
-        Advance(1);
-        Assert.Equal(Sight.Whole, _camera.SightDrop);
-        Assert.InRange(_camera.SightReach, 1.5f, 2.2f);
-        wall.Center -= Vector3.UnitY;
-        Advance(1);
-        Assert.Equal(Sight.Level, _camera.SightDrop, 0.001f);
-        Assert.Equal(Sight.UsualReach, _camera.SightReach, 0.001f);
-    }
+        (orbit.Collides, orbit.Orbits[1]) = (true, new Orbit(0, 4));
+        var seat = Thing((new(0, -1.1f, 0), new(1, 0.5f, 1)));
+        var post = Thing((new(1, 0, -2), new(0.1f, 4, 0.1f)));
+        var doorWithStep = Thing((new(0, 0, -1), new(1, 4, 0.1f)), (new(0, -1.4f, -0.5f), new(1, 0.1f, 1.5f)));
+        var wall = Thing((new(0, 0, -2), new(4, 2, 0.2f)));
+        var friend = Person(new(0.3f, -1, -0.8f));
+        var stranger = Person(new(0.1f, -1, -2.5f));
+        Assert.True(Loop.StepUntil(() => Gone(wall) == 1 && Gone(doorWithStep) == 1 && !stranger.Seen, 10));
+        Assert.Equal((0, 0, true), (Gone(seat), Gone(post), friend.Seen));
 
-    [Fact]
-    public void A_balustrade_below_the_camera_that_hides_the_ground_before_its_target_dissolves_with_its_top()
-    {
-        var orbit = Orbiting();
-        (orbit.Collides, orbit.Orbits[1]) = (true, new Orbit(0.5f, 2.4f));
-        var rail = new SceneObject("Rail").Add<BoxCollider>();
-        (rail.Center, rail.Size) = (new Vector3(0, -0.6f, -1.9f), new Vector3(4, 1, 0.2f));
-        Advance(1);
-        Assert.Equal((0, Sight.Whole), (orbit.PulledIn, _camera.SightDrop));
-        Assert.InRange(_camera.TopDrop, 0.6f, 1.1f);
+        wall.Node.Position = doorWithStep.Node.Position = 5 * Vector3.UnitX;
+        stranger.Node.Position += Vector3.UnitX;
+        Advance(2);
+        Assert.Equal((true, true), (_camera.Sight.IsClear, stranger.Seen));
 
-        // Somebody sits on the ground, which stays.
-        var ground = new SceneObject("Ground") { Layer = 12 }.Add<BoxCollider>();
-        (ground.Center, ground.Size) = (new Vector3(0, -1.05f, 0), new Vector3(1));
-        Advance(1);
-        Assert.Equal(Sight.Whole, _camera.SightDrop);
-        Assert.InRange(_camera.TopDrop, 0.6f, 1.04f);
-    }
+        float Gone(MeshRenderer thing) => _camera.Sight.Gone(new(thing.ModelId, 1));
 
-    [Fact]
-    public void A_wall_close_before_the_target_that_hides_its_legs_dissolves_but_no_post_and_no_seat()
-    {
-        var orbit = Orbiting();
-        (orbit.Collides, orbit.Orbits[1]) = (true, new Orbit(0.1f, 2.7f));
-        var wall = new SceneObject("Wall").Add<BoxCollider>();
-        (wall.Center, wall.Size) = (new Vector3(0, -0.7f, -0.75f), new Vector3(4, 1, 0.3f));
-        Advance(1);
-        Assert.Equal((0, Sight.Whole), (orbit.PulledIn, _camera.SightDrop));
-        Assert.InRange(_camera.SightReach, 2, 2.5f);
-
-        wall.Size = new Vector3(0.1f, 1, 0.3f);
-        Advance(1);
-        Assert.Equal(Sight.Level, _camera.SightDrop, 0.001f);
-        foreach (var (center, seat) in ((Vector3, Vector3)[])
-            [(new(0, -0.7f, -0.3f), new(4, 1, 0.1f)), (new(0, -0.85f, -0.5f), new(0.6f, 0.5f, 1.9f))])
+        static CullGroup Person(Vector3 place)
         {
-            (wall.Center, wall.Size) = (center, seat);
-            Advance(1);
-            Assert.Equal(Sight.Level, _camera.SightDrop, 0.001f);
+            var person = new SceneObject("Person").Add<CullGroup>();
+            person.Node.Position = place;
+            return person;
         }
-    }
 
-    [Fact]
-    public void A_camera_on_a_stage_sees_through_a_wall_close_before_its_target_and_cuts_no_table_in_two()
-    {
-        var orbit = Orbiting();
-        (orbit.Lowest, orbit.Orbits[1]) = (-1, new Orbit(0, 4));
-        var fence = new SceneObject("Fence") { Layer = 13 }.Add<BoxCollider>();
-        fence.Center = new Vector3(0, 0, -0.6f);
-        Frames();
-        Assert.Equal(2.6f, _camera.SightReach, 0.001f);
-        fence.Center = new Vector3(0, 0, -1.2f);
-        Frames();
-        Assert.InRange(_camera.SightReach, 3.4f, 3.65f);
-        fence.Size = new Vector3(1, 5, 1);
-        Frames();
-        Assert.Equal(3.8f, _camera.SightReach, 0.001f);
-
-        // In a cabin that rides past a fence nothing comes and goes, nor before a shot there, which aims at nobody.
-        orbit.Collides = true;
-        Frames();
-        Assert.Equal(2.6f, _camera.SightReach, 0.001f);
-        var shot = new SceneObject("Shot").Add<VirtualCamera>();
-        (shot.Lowest, shot.Subject, shot.Node.Position) = (-1, orbit.Follow, new Vector3(0, 0, -5));
-        Frames();
-        Assert.Equal(3.6f, _camera.SightReach, 0.001f);
-
-        // Elsewhere it looks past a balustrade.
-        shot.Lowest = float.NegativeInfinity;
-        var rail = new SceneObject("Rail").Add<BoxCollider>();
-        (rail.Center, rail.Size) = (new(0, -0.8f, -3.5f), new(4, 2, 0.1f));
-        Advance(1);
-        Assert.InRange(_camera.SightReach, 1.9f, 2.5f);
+        static MeshRenderer Thing(params (Vector3 Place, Vector3 Size)[] boxes)
+        {
+            var mesh = Mesh.Combine([.. boxes.Select(box => (Shapes.Cube,
+                Matrix4x4.CreateScale(box.Size / 2) * Matrix4x4.CreateTranslation(box.Place)))]);
+            mesh.Parts = [mesh.Parts[0] with { Things = [.. Enumerable.Repeat(1, mesh.Triangles.Length / 3)] }];
+            var renderer = new SceneObject("Thing").Add<MeshRenderer>();
+            renderer.Mesh = mesh;
+            return renderer;
+        }
     }
 
     [Theory]

@@ -68,15 +68,5 @@ public class CameraMathsTests() : StageTest(Output.None)
         crowd[0].Node.Position += new Vector3(0, 0, 0.2f);
         Frames();
         Assert.True(crowd[0].Seen);
-
-        // So is who stays before what it shows, but not who passes, nor who stands beside.
-        Camera.FigureWay = new Vector3(0, 0, 1.7f);
-        Frames(5);
-        Assert.True(crowd[0].Seen);
-        Frames(60);
-        Assert.False(crowd[0].Seen);
-        crowd[0].Node.Position += new Vector3(0.5f, 0, 0);
-        Frames();
-        Assert.True(crowd[0].Seen);
     }
 }

@@ -193,44 +193,6 @@ public class PictureTests : StageTest
     }
 
     [Fact]
-    public void What_stands_close_before_the_camera_dissolves_but_floors_and_figures_stay()
-    {
-        Show(Paint(Red), new Vector3(0, 0, -4.4f));
-        Near(Blue, At(0, 0, -4.4f));
-        Camera.SeesThroughNearThings = false;
-        Near(Red, At(0, 0, -4.4f));
-        (Camera.SeesThroughNearThings, Camera.SightReach) = (true, 0.3f);
-        Near(Red, At(0, 0, -4.4f));
-        (Camera.SightReach, Camera.SightDrop) = (1.1f, 0.1f);
-        Near(Red, At(0, -0.15f, -4.4f));
-        Near(Blue, At(0, -0.05f, -4.4f));
-
-        // What one could stand on goes only where no floor can be.
-        var flat = Square();
-        flat.Vertices = Array.ConvertAll(flat.Vertices, at => new Vector3(at.X, at.Z, at.Y));
-        flat.Normals = Array.ConvertAll(flat.Vertices, _ => Vector3.UnitY);
-        flat.Apply();
-        var top = Show(Paint(Green), new Vector3(0, -0.15f, -4.4f), flat);
-        Near(Green, At(0, -0.2f, -4.4f));
-        Camera.TopDrop = 0.3f;
-        Near(Red, At(0, -0.2f, -4.4f));
-
-        // From below it is a ceiling.
-        flat.Vertices = Array.ConvertAll(flat.Vertices, at => at with { Z = -at.Z });
-        flat.Normals = Array.ConvertAll(flat.Vertices, _ => -Vector3.UnitY);
-        flat.Apply();
-        (top.Node.Position, Camera.SightReach) = (new Vector3(0, 1, -2), 4);
-        Near(Green, At(0, 1, -2));
-        top.Node.Position = new Vector3(0, 0.5f, -2);
-        Near(Blue, At(0, 0.5f, -2));
-        (top.Enabled, Camera.SightReach) = (false, 1.1f);
-        var figure = new SceneObject("Figure");
-        figure.Add<CullGroup>();
-        Show(Paint(Green), new Vector3(0, 0, -4.4f), parent: figure.Node);
-        Near(Green, At(0, 0, -4.4f));
-    }
-
-    [Fact]
     public void Figures_take_the_light_of_the_ground_below_them()
     {
         var ground = Square();

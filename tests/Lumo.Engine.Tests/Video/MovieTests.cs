@@ -148,11 +148,12 @@ public class MovieTests : StageTest
         using (new CameraTap(Camera, cut, _clock)) Film(4);
         var folder = Path.Combine(Folders.Data, MovieWriter.FolderName);
         Until(() => Directory.GetFiles(folder, "*.pictures.mp4").Max(file => new FileInfo(file).Length) > 2000);
-        Loop.Reset();
-        Assert.ThrowsAny<OperationCanceledException>(() => Finish(cut.Finish()));
-
         (Options.Shared, Options.Data) = (Options.Data, Path.Combine(Options.Data, "profile-2"));
         MovieWriter.ForgetFilms();
+        Assert.Empty(MovieWriter.Lost);
+
+        Loop.Reset();
+        Assert.ThrowsAny<OperationCanceledException>(() => Finish(cut.Finish()));
         Assert.InRange(Finish(Assert.Single(MovieWriter.Lost).Recover()).Seconds, 1, 4.1);
     }
 

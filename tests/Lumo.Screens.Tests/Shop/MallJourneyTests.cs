@@ -40,7 +40,7 @@ public class MallJourneyTests : ShopTest
             wait 0.5
             picture shop-owned-{language}
             """);
-        Assert.Equal(200, Balance(Currency.Diamond));
+        Assert.Equal(160, Balance(Currency.Diamond));
     }
 
     [Theory]

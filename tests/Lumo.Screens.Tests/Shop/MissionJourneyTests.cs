@@ -1,7 +1,9 @@
+using Lumo.App.Data;
+using Lumo.App.Mission;
 using Lumo.App.UI;
 using Lumo.Desktop;
-using Lumo.Server.Money;
 using Lumo.Server.People;
+using Currency = Lumo.Server.Money.Currency;
 
 namespace Lumo.Client.Tests;
 
@@ -67,6 +69,18 @@ public class MissionJourneyTests : ShopTest
         Loop.SetFocus(false);
         Loop.SetFocus(true);
         Play("wait text 200");
+    }
+
+    [Fact]
+    public void The_calendar_shows_coins_for_what_has_been_bought_meanwhile()
+    {
+        GoHome();
+        Assert.Contains("acc_hat_cap_post", ThirdDay());
+        Finish(Account.PurchaseItem(51, 140, $"{(int)CurrencyType.COIN}"));
+        Assert.Equal("coin", ThirdDay());
+
+        static string ThirdDay() =>
+            Finish(MissionManager.Instance.GetMissionContent(MissionTabType.mission_login))![2].awards[0].icon!;
     }
 
     [Fact]

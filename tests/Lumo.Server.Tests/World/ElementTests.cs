@@ -127,6 +127,26 @@ public sealed class ElementTests : WorldTest
     }
 
     [Fact]
+    public async Task A_cabin_takes_along_who_stands_in_it_as_far_as_there_is_room()
+    {
+        var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
+        var others = new List<Walker>();
+        for (var number = 1; number <= 3; number++)
+        {
+            others.Add(await Arrive($"Guest {number}"));
+            await others[^1].Move(13.4f, 11.8f, MoveStatus.Standing);
+        }
+
+        await bo.Move(11.7f, 10.9f, MoveStatus.Standing);
+        await ada.Use(Cable);
+        await ada.Use(Cable, status: UserElementStatus.UseFinish);
+        RoomElementInfo cabin;
+        do cabin = await Await(bo.Sees(Cable));
+        while (cabin.RoomCableInfo.ViewStatus != ElementViewStatus.CableRunningA2B);
+        Assert.Equal([ada.Id, .. others.Select(other => other.Id)], cabin.SeatInfo.Select(seat => seat.UserId).Order());
+    }
+
+    [Fact]
     public async Task A_ride_carries_its_people_and_ends_with_the_first_who_sees_the_other_side()
     {
         var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));

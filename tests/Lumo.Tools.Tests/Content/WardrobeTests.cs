@@ -181,7 +181,7 @@ public sealed class WardrobeTests() : EngineTest(options =>
     [InlineData("properties.txt", "Mat*Brow", "Mat*Brows", "has no Object_Mayuge with the material")]
     [InlineData("shapes.txt", "Neck.sz", "Neck.sx", "slider 2 already moves")]
     [InlineData("presets.txt", "id=400042 18", "id=400042 24", "slider 24 does not belong to waist")]
-    [InlineData("presets.txt", "wear=dress_summer", "wear=dress_robe", "dress_robe is not free")]
+    [InlineData("presets.txt", "wear=dress_summer", "wear=dress_winter", "there is no part dress_winter")]
     [InlineData("expressions.txt", "JawOpen", "JawWide", "no blend shape of this name")]
     [InlineData("outfits/resident_1001.json", "\"clothesBottom\"", "\"clothesSocks\"", "wears no clothesBottom")]
     [InlineData("outfits/resident_1001.json", "_IrisColor1", "_Iris", "has no entry")]

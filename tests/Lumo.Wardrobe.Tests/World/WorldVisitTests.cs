@@ -5,6 +5,7 @@ using Com.Orvin.Protobuf.World.Action;
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.InteractPanel;
+using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.App.Tool;
 using Lumo.Character;
@@ -484,6 +485,43 @@ public class WorldVisitTests : AppTest
         Play("wait 0.3");
         Input.Hold(Key.S, false);
         Until(() => World.GetPlayer((ulong)_own)!.SitsOn(bench.Id));
+    }
+
+    [Fact]
+    public void Who_walks_on_before_a_seat_or_a_portal_has_answered_is_left_alone()
+    {
+        Enter();
+        var bench = SceneObject.Find("bench_sea")!.InChildren<MapElementComponent>()!;
+        Late(bench.GetSeat(1)!.DidClickWayPointCallBack, () => Play("key w for 1"));
+
+        Play("wait 2");
+        Assert.True(Vector3.Distance(Avatar(_own)!.Node.Position, bench.GetSeat(1)!.targetPoint!.Position) > 0.6f);
+        Assert.Null(Avatar(_own)!.interactionController!.receiverController.OrNull());
+        Until(() => World.GetElementData(bench.Id)!.elementInfo.SeatInfo.Count == 0);
+
+        var portal = SceneObject.Find("to_harbour")!.Node;
+        Late(() => Put(portal.Position), () => Put(portal.Position + 5 * portal.Forward));
+
+        Play("wait 1");
+        Assert.False(UIDialogManager.Instance.IsPortalOpen);
+        Put(portal.Position);
+        Play("wait WorldElementPortalPopup");
+
+        void Late(Action ask, Action meanwhile)
+        {
+            var isAsked = false;
+            Server.Switches.Heard += (_, message) => isAsked |= message.MsgType == LumoMsgType.ElementInteractReq;
+            using var held = Server.Switches.Add(new("ELEMENT_INTERACT_REQ", Outcome.Hold) { Times = 1 });
+            ask();
+            Until(() => isAsked);
+            meanwhile();
+        }
+
+        void Put(Vector3 place)
+        {
+            Avatar(_own)!.movementController!.SetPosition(place, true);
+            Play("wait 0.2");
+        }
     }
 
     [Fact]

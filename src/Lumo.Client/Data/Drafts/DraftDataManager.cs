@@ -61,6 +61,14 @@ public class DraftDataManager : Singleton<DraftDataManager>
         if (_index.NeedsSaving) Save();
     }
 
+    /// <summary>
+    /// Adds what another window has kept meanwhile, in which the same user was signed in. Of deleted drafts the file is gone.
+    /// </summary>
+    public void Refresh()
+    {
+        foreach (var draft in _index?.Present.Where(IsThere) ?? []) _draftDict.TryAdd(draft.assetName!, draft);
+    }
+
     /// <summary>Lets go of the drafts of a user who signs out. They stay on the disk.</summary>
     public void Close() => (_index, _draftDict) = (null, []);
 
@@ -68,6 +76,7 @@ public class DraftDataManager : Singleton<DraftDataManager>
     public bool Save()
     {
         if (_index == null) EngineLog.Warn("The drafts cannot be saved before they are loaded.");
+        Refresh();
         return _index != null && _index.Save(_draftDict);
     }
 
@@ -159,6 +168,7 @@ public class DraftDataManager : Singleton<DraftDataManager>
     bool Store(DraftData draft, string[] sources)
     {
         if (_index == null) return false;
+        Refresh();
         var present = draft.Paths.Where(File.Exists).ToList();
         var copies =
             sources.Zip(draft.Paths, (from, to) => (From: from, To: to)).Where(copy => !File.Exists(copy.To)).ToList();

@@ -20,22 +20,22 @@ sealed class DraftIndex(long userId)
     /// <summary>The file holds something that could not be read, so it must not be written over.</summary>
     bool _damaged;
 
-    /// <summary>
-    /// The drafts came from the file of earlier versions, which goes once they are safe in the new one.
-    /// </summary>
-    bool _migrating;
+    /// <summary>Lists of earlier versions, which had one for each window. They go once their drafts are safe in the file.</summary>
+    readonly List<string> _former = [];
 
     public string FilePath => _stem + ".dat";
 
     /// <summary>
-    /// The file or its copy is missing, so that one more fault would cost all drafts, or some of them lie in a further copy.
+    /// The file or its copy is missing, so that one more fault would cost all drafts, or some of them lie in a former list.
     /// </summary>
-    public bool NeedsSaving => Copies.Length != (File.Exists(FilePath) ? 1 : 0);
+    public bool NeedsSaving => _former.Count > 0 || File.Exists(FilePath) != File.Exists(CopyPath);
+
+    /// <summary>What the file holds at this moment: another window may have added something.</summary>
+    public IEnumerable<DraftData> Present => Read(FilePath, Key, out _).Values;
 
     string CopyPath => _stem + ".copy";
 
-    /// <summary>Earlier versions had a file for each window. Those of the others count as copies.</summary>
-    string[] Copies => Directory.GetFiles(Folders.Shared, Path.GetFileName(_stem) + "*.copy");
+    string Key => userId + draftIdkey;
 
     string LegacyPath => _stem + ".draft";
 
@@ -57,34 +57,35 @@ sealed class DraftIndex(long userId)
     }
 
     /// <summary>
-    /// All that file and copy hold, so most drafts come twice, first as they are to be believed. Never fails: what
-    /// cannot be read is logged and left out.
+    /// All that file, copy and former lists hold, so most drafts come twice, first as they are to be believed. Never
+    /// fails: what cannot be read is logged and left out.
     /// </summary>
     public IEnumerable<DraftData> Load()
     {
         SafeFile.RemoveUnfinished(Folders.Shared, Path.GetFileName(_stem));
-        if (Read(LegacyPath, Device.Facts.Id, out _) is { Count: > 0 } legacy)
-        {
-            _migrating = true;
-            Save(legacy);
-            return legacy.Values;
-        }
-
-        var key = userId + draftIdkey;
-        var drafts = Read(FilePath, key, out _damaged).Values;
-        var copies = Copies.SelectMany(copy => Read(copy, key, out _).Values);
+        var drafts = Read(FilePath, Key, out _damaged).Values;
+        List<DraftData> copies = [.. Read(CopyPath, Key, out _).Values];
+        TakeOver(LegacyPath, Device.Facts.Id);
+        foreach (var list in Directory.GetFiles(Folders.Shared, Path.GetFileName(_stem) + ".*.copy")) TakeOver(list, Key);
         return _damaged ? [.. copies, .. drafts] : [.. drafts, .. copies];
+
+        void TakeOver(string list, string key)
+        {
+            var former = Read(list, key, out _);
+            if (former.Count == 0) return;
+            copies.AddRange(former.Values);
+            _former.Add(list);
+        }
     }
 
     /// <returns>Whether the drafts are on the disk; if not, the file is as it was.</returns>
     public bool Save(OrderedDictionary<string, DraftData> drafts)
     {
-        var list = Scramble(Seal.Add(Encoding.UTF8.GetBytes(JsonText.Write(drafts))), userId + draftIdkey);
+        var list = Scramble(Seal.Add(Encoding.UTF8.GetBytes(JsonText.Write(drafts))), Key);
         if (!Attempt(() => Write(list))) return false;
         Attempt(() => SafeFile.Write(CopyPath, list, durable: false));
-        foreach (var former in Copies.Where(copy => copy != CopyPath)) SafeFile.TryDelete(former);
-        if (_migrating) SafeFile.TryDelete(LegacyPath);
-        _migrating = false;
+        _former.ForEach(SafeFile.TryDelete);
+        _former.Clear();
         return true;
     }
 

@@ -20,6 +20,9 @@ public class MissionManager : Singleton<MissionManager>
     readonly Dictionary<MissionTabType, string> _missionCover = [];
     readonly Dictionary<MissionTabType, int> _waiting = [];
 
+    /// <summary>How much the user had got when the calendar came: for what they own already, a day brings coins.</summary>
+    int _ownedThen;
+
     static HttpManager Http => HttpManager.Instance;
 
     static UIDialogManager Dialogs => UIDialogManager.Instance;
@@ -34,19 +37,22 @@ public class MissionManager : Singleton<MissionManager>
     public string GetMissionCover(MissionTabType tab) => _missionCover.GetValueOrDefault(tab, "");
 
     /// <summary>
-    /// A list is fetched once in a run, the calendar once a month. None when it cannot be had; empty for a tab that has
-    /// no missions.
+    /// A list is fetched once in a run, the calendar once a month and after purchases. None when it cannot be had; empty
+    /// for a tab that has no missions.
     /// </summary>
     public async Task<List<MissionData>?> GetMissionContent(MissionTabType tab)
     {
         if (tab == mission_activity) return [];
-        if (GetMissionList(tab) is { } known && (tab != mission_login || IsLegalDate())) return known;
+        var owned = DataManager.Instance.userOwnedItems.Count;
+        if (GetMissionList(tab) is { } known && (tab != mission_login || (IsLegalDate() && owned == _ownedThen))) return known;
         var reply = await Http.GetMissionContent(tab);
         if (!reply.Ok || !HttpManager.TryReadRecord(reply.data, out MissionListReply? list)) return null;
         _missionCover[tab] = list.cover ?? "";
         _missionDict[tab] = [.. (list.missionList ?? list.loginRewardVOList ?? []).Select(entry => Read(tab, entry))
             .Where(mission => mission.awards.Length > 0)];
-        if (tab == mission_login) SetLegalDate();
+        if (tab != mission_login) return _missionDict[tab];
+        _ownedThen = owned;
+        SetLegalDate();
         return _missionDict[tab];
     }
 

@@ -13,6 +13,9 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
 {
     const float Middle = 0.5f, AboveSheet = 0.24f, FrameSeconds = 1, ResetBlend = 0.1f;
 
+    /// <summary>Above the crown for the hair, as a share of the picture.</summary>
+    const float HeadRoom = 0.07f;
+
     /// <summary>A popup as high as this takes the lower part of the picture.</summary>
     const float HighPopup = 301;
 
@@ -69,6 +72,10 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     readonly List<LumoCharaCon> _circle = [];
 
     float _targetRadius = 2.7f, _bodyWeight = 1;
+
+    /// <summary>How far the avatar has gone up to make way for a popup, 0 to 1.</summary>
+    float _raised;
+
     Vector2 _input;
     Tween? _framing, _weighing, _circling;
     InteractionPlayerController? _partner;
@@ -114,8 +121,7 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     public void ScreenYTween(float popWindowHeight)
     {
         _framing?.Kill();
-        var goal = popWindowHeight < HighPopup ? Middle : AboveSheet;
-        _framing = Tween.To(() => cmFreeLook.Rigs[1].AimScreen.Y, SetScreenY, goal, FrameSeconds, this)
+        _framing = Tween.To(() => _raised, raised => _raised = raised, popWindowHeight < HighPopup ? 0 : 1, FrameSeconds, this)
             .With(Ease.InOutQuad);
     }
 
@@ -166,7 +172,7 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
         Gestures.Listen();
         cmFreeLook.Input = this;
         if (Radius == 0) Radius = _targetRadius;
-        SetScreenY(Middle);
+        _raised = 0;
         OnFrame();
     }
 
@@ -174,6 +180,7 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     {
         var avatar = CharacterManager.Instance.GetController();
         if (eyeLevel && avatar && !avatar.IsLoading) UpdateZoom(avatar);
+        SetScreenY(Maths.Lerp(Middle, Math.Clamp(HeightOfHead() + HeadRoom, AboveSheet, Middle), _raised));
         LookIntoCabin();
         var room = RoomForPartner();
         UpdateXOffset(room.X);
@@ -254,11 +261,19 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     }
 
     /// <summary>Above a popup there is room for the own head and no more, so a higher one takes its place.</summary>
-    void UpdateDrop(float room)
-    {
-        var raised = Maths.Share(Middle, AboveSheet, cmFreeLook.Rigs[1].AimScreen.Y);
-        cmFreeLook.Shift = new(0, Maths.Lerp(cmFreeLook.Shift.Y, -raised * room, Smoothing));
-    }
+    void UpdateDrop(float room) =>
+        cmFreeLook.Shift = new(0, Maths.Lerp(cmFreeLook.Shift.Y, -_raised * room, Smoothing));
+
+    /// <summary>
+    /// From what the camera aims at up to the own crown, as a share of the picture: much from close by, as before a wall.
+    /// </summary>
+    float HeightOfHead() =>
+        cmFreeLook.AimGroup.OrNull() is { } aim && CharacterManager.Instance.GetController().OrNull() is { IsLoading: false } own
+            && Camera.Main.OrNull() is { } camera
+            ? Crown(own, camera).Y - camera.ToViewport(aim.Node.Position).Y : 0;
+
+    static Vector3 Crown(LumoCharaCon avatar, Camera camera) => camera.ToViewport(
+        avatar.Node.Position + avatar.assetController!.characterBodyInfo.Height * Vector3.UnitY);
 
     /// <summary>
     /// Half the way to who does something with the own avatar or sits beside it, and how much higher that head is: both are
@@ -279,11 +294,8 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
             return default;
         }
 
-        var apart = Crown(partner) - Crown(own);
+        var apart = Crown(partner.CharaCon, camera) - Crown(own.CharaCon, camera);
         return new(Math.Clamp(apart.X / 2, -MostRoom, MostRoom), Math.Clamp(apart.Y, 0, MostRoom));
-
-        Vector3 Crown(InteractionPlayerController person) => camera.ToViewport(
-            person.Node.Position + person.CharaCon.assetController!.characterBodyInfo.Height * Vector3.UnitY);
     }
 
     /// <summary>How far the own avatar goes aside for all in its circle to be in the picture.</summary>

@@ -34,7 +34,11 @@ public class DraftPanel : BasePanel
     }
 
     /// <summary>Each time, since a draft that was published meanwhile is gone.</summary>
-    public override void OnBeforeEnter() => SetSelecting(false);
+    public override void OnBeforeEnter()
+    {
+        DraftDataManager.Instance.Refresh();
+        SetSelecting(false);
+    }
 
     public override bool CanPopPanel()
     {

@@ -29,7 +29,7 @@ public class PortalElementComponent : OwnAvatarArea
 
     Texture? _picture;
     Color? _usual;
-    bool _interacting;
+    bool _interacting, _isInside;
 
     /// <summary>Where another screen has hidden the own avatar.</summary>
     Vector3? _hiddenAt;
@@ -41,9 +41,7 @@ public class PortalElementComponent : OwnAvatarArea
     /// <summary>
     /// The user does not steer: somebody walks them by the hand, or they are on the way to what they have tapped.
     /// </summary>
-    static bool PassesBy => Own.OrNull()?.movementController.OrNull()?.IsPathfind == true
-        || (CharacterManager.OwnId is { } id
-            && StatefulMultiManager.Instance.CheckInTeam(id, out var team) && !team.IsLedBy(id));
+    static bool PassesBy => Own.OrNull() is { movementController.IsPathfind: true } or { movementController.IsLed: true };
 
     /// <summary>Asks where it leads.</summary>
     public async Task PortalElementInteraction()
@@ -63,11 +61,13 @@ public class PortalElementComponent : OwnAvatarArea
     }
 
     /// <summary>
-    /// Every portal hears of all of them. Whom another screen hides may have something there that would be lost.
+    /// Every portal hears of all of them. Whom another screen hides may have something there that would be lost. Who is led
+    /// by the hand is asked from afar, others may have walked on.
     /// </summary>
     public void ReceiveInteractResponse(PortalChangeData change)
     {
-        if (change is { mapInfo: { } map } && change.portalID == Id && Own.OrNull()?.Object.ActiveInScene == true)
+        if (change is not { mapInfo: { } map } || change.portalID != Id) return;
+        if (Own.OrNull() is { Object.ActiveInScene: true } own && (_isInside || own.movementController!.IsLed))
             UIDialogManager.Instance.ShowPortalPopup((map, Id));
     }
 
@@ -90,14 +90,18 @@ public class PortalElementComponent : OwnAvatarArea
     /// <summary>Who arrives here from another map stands in it already, before the element is active.</summary>
     protected override void Entered()
     {
+        _isInside = true;
         var returned = _hiddenAt is { } place && Own.OrNull() is { } own && Maths.Near(place, own.Node.Position);
         _hiddenAt = null;
         if (ElementActive && !returned && !PassesBy) PortalElementInteraction().Forget();
     }
 
     /// <summary>Whom another screen hides does not walk away, and has been asked already.</summary>
-    protected override void Left() =>
+    protected override void Left()
+    {
+        _isInside = false;
         _hiddenAt = Own.OrNull() is { Object.ActiveInScene: false } own ? own.Node.Position : null;
+    }
 
     protected override void TrySetExtraData(MapElement data) => Dress(data.PortalExtra).Forget();
 

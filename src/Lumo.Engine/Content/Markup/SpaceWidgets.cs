@@ -34,6 +34,7 @@ internal static class SpaceWidgets
         foreach (var renderer in Below<Renderer>(model)) renderer.CastShadows = shadows ?? renderer.CastShadows;
         if (!unpack) return;
 
+        foreach (var renderer in Below<MeshRenderer>(model)) renderer.Model = e.Object.Node;
         while (model.Node.Count > 0) model.Node.Child(0).SetParent(e.Object.Node, keepWorld: false);
         EngineObject.DestroyNow(model);
     }

@@ -69,7 +69,7 @@ sealed class ModelFile
         if (tops.Count > 1) tops.ForEach(top => Make(top, root.Node, nodes));
         foreach (var node in _model.LogicalNodes.Where(node => node.Mesh != null && nodes[node.LogicalIndex]))
         {
-            AddRenderer(node, nodes);
+            AddRenderer(node, nodes, root.Node);
         }
 
         if (scene.Extras?["air"] is JsonObject air && (string?)scene.Extras["kind"] is "stage" or "map")
@@ -127,7 +127,7 @@ sealed class ModelFile
         return new GroundLight(mesh, light, (string?)Scene.Extras?["kind"] == "stage" ? Vector2.Zero : null);
     }
 
-    void AddRenderer(Gltf.Node source, Node?[] nodes)
+    void AddRenderer(Gltf.Node source, Node?[] nodes, Node model)
     {
         var owner = nodes[source.LogicalIndex]!.Object;
         var mesh = _meshes[source.Mesh.LogicalIndex];
@@ -144,8 +144,8 @@ sealed class ModelFile
         Renderer renderer;
         if (source.Skin == null && mesh.ShapeCount == 0)
         {
-            renderer = owner.Add<MeshRenderer>();
-            ((MeshRenderer)renderer).Mesh = mesh;
+            var rigid = owner.Add<MeshRenderer>();
+            (rigid.Mesh, rigid.Model, renderer) = (mesh, model, rigid);
         }
         else
         {

@@ -39,6 +39,15 @@ readonly record struct Hull(Vector3 Min, Vector3 Max)
 
     public float DistanceTo(Vector3 point) => Vector3.Distance(Vector3.Clamp(point, Min, Max), point);
 
+    /// <summary>Whether a way of length 1 / step leads through it.</summary>
+    public bool Meets(Vector3 from, Vector3 step)
+    {
+        var (a, b) = ((Min - from) * step, (Max - from) * step);
+        var (enter, leave) = (Vector3.MinNative(a, b), Vector3.MaxNative(a, b));
+        return Math.Max(Math.Max(enter.X, enter.Y), Math.Max(enter.Z, 0))
+            <= Math.Min(Math.Min(leave.X, leave.Y), Math.Min(leave.Z, 1));
+    }
+
     /// <summary>
     /// What it covers of a picture, in x and y from -1 to 1; everything when it reaches behind the camera.
     /// </summary>

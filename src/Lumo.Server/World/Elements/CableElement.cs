@@ -12,6 +12,9 @@ internal sealed class CableElement : Element
     /// <summary>How near somebody is who may want to ride, and who stands there for nothing else.</summary>
     const float WaitingDistance = 15, PlatformDistance = 5;
 
+    /// <summary>Metres from its middle to the door, in which one still stands on its floor.</summary>
+    const float Aboard = 1.3f;
+
     /// <summary>Metres above or below a station from which nobody gets there soon.</summary>
     const float Storey = 4;
 
@@ -170,9 +173,17 @@ internal sealed class CableElement : Element
 
     void Depart()
     {
+        TakeAlong();
         (_isRunning, _departed, _around) = (true, Room.Now, []);
         Plan(Run + TimeSpan.FromSeconds(1), Arrive);
         Room.Elements.Show(this);
+    }
+
+    /// <summary>Who stands in it, as whoever was led in by the hand, would be left in its floor.</summary>
+    void TakeAlong()
+    {
+        var standing = Room.Members.Where(member => !IsUsedBy(member) && member.Visitor.Link != null && IsNear(member, _isAtB, Aboard));
+        foreach (var member in standing.Take((int)Places - Users.Count()).ToList()) Use(member, seat: 1);
     }
 
     void Arrive()

@@ -5,9 +5,10 @@ namespace Lumo.Content.Steps.Avatars;
 /// <param name="twin">Id of the right-hand piece that comes with it, else 0.</param>
 /// <param name="pattern">The pattern that a part shows from the start, and may show without its being owned.</param>
 /// <param name="offered">The bodies in whose lists it stands: 1 female, 2 male, 3 both.</param>
+/// <param name="pieces">What a preset wears that is not free.</param>
 sealed record AssetRecord(
     int id, string line, string list, int loadingType, Names name, string female, string male, int rarity, bool free,
-    int twin = 0, string pattern = "", int offered = 3)
+    int twin = 0, string pattern = "", int offered = 3, string[]? pieces = null)
 {
     public const int Hair = 9, Clothes = 10, Accessory = 11, Pattern = 12, Preset = 13;
 

@@ -113,9 +113,9 @@ sealed class AvatarStep : IContentStep
             if (!isFree) throw line.Fault($"there is no free pattern {pattern}");
         }
 
-        var id = line.Parse<int>(line["id"].Split(' ')[0]);
+        var (id, pieces) = (line.Parse<int>(line["id"].Split(' ')[0]), presets.Pieces(line));
         records.Add(line, new(id, line[0], "presetlist_" + line[1], AssetRecord.Preset, new(line[2], line[3]),
-            female: Presets.Asset(line, false), male: Presets.Asset(line, true), rarity: 1, free: true,
-            offered: Presets.Offered(line)));
+            female: Presets.Asset(line, false), male: Presets.Asset(line, true), rarity: 1, free: pieces.Length == 0,
+            offered: Presets.Offered(line), pieces: pieces));
     }
 }

@@ -7,7 +7,7 @@ namespace Lumo.Content.Steps.Avatars;
 sealed record Part(Origin Origin, string Name, string Kind, string English, string Chinese, string Model,
     IReadOnlyDictionary<string, string> Fields)
 {
-    public const string Table = "avatar/parts.txt";
+    public const string Table = "avatar/parts.txt", Accessory = "accessories";
 
     const string Right = "_right", Like = "like=";
 
@@ -39,7 +39,7 @@ sealed record Part(Origin Origin, string Name, string Kind, string English, stri
         _ when IsHair => Kind,
         "dress" => "clothesTop",
         _ when IsGarment => $"clothes{char.ToUpperInvariant(Kind[0])}{Kind[1..]}",
-        _ => "accessories",
+        _ => Accessory,
     };
 
     public string ListName => "assetlist_" + (IsHair ? "hair_" + Kind[4..].ToLowerInvariant() : $"{Family}_{Kind}");

@@ -8,11 +8,11 @@ sealed class Presets(IReadOnlyDictionary<string, Part> parts, Appearance appeara
 {
     static readonly string[] HairColours = ["pid_mainhair_color", "pid_starthair_color", "pid_endhair_color"];
 
-    // What a preset of these lists takes off unless it brings its own.
+    // What a preset of these lists takes off unless it brings its own. Accessories would else pile up from one to the next.
     static readonly Dictionary<string, string[]> Replaces = new()
     {
         ["hair"] = ["hairSide", "hairOver"],
-        ["suit"] = ["clothesBottom", "clothesSocks", "clothesShoes", "clothesGloves", "clothesCoat"],
+        ["suit"] = ["clothesBottom", "clothesSocks", "clothesShoes", "clothesGloves", "clothesCoat", Part.Accessory],
     };
 
     /// <summary>A suit wears garments, so it is made once for each body.</summary>
@@ -32,13 +32,17 @@ sealed class Presets(IReadOnlyDictionary<string, Part> parts, Appearance appeara
         var word => throw line.Fault($"there is no body {word}"),
     };
 
+    /// <summary>The parts that must be owned.</summary>
+    public string[] Pieces(TableLine line) =>
+        [.. Worn(line).Select(piece => piece.Part).Where(part => !part.IsFree).Select(part => part.Name)];
+
     public XElement Record(TableLine line, bool male)
     {
         var words = Words(line);
         var values = AppearanceValues(words);
-        var worn = words.GetValueOrDefault("wear", "").Split('+', StringSplitOptions.RemoveEmptyEntries)
-            .Select(word => Worn(line, word)).ToList();
-        var takenOff = Replaces.GetValueOrDefault(line[1], []).Except(worn.Select(piece => piece.Part.Type));
+        var worn = Worn(line);
+        var takenOff = Replaces.GetValueOrDefault(line[1], [])
+            .Except(worn.Select(piece => piece.Part.Type).Where(type => type != Part.Accessory));
 
         var record = Element("CharacterPreset", ("presetName", line[2]), ("unsetSingleUseAssets", List(takenOff)));
         record.Add(Sliders(line, words));
@@ -50,7 +54,8 @@ sealed class Presets(IReadOnlyDictionary<string, Part> parts, Appearance appeara
             from piece in worn
             let entries = appearance.Of(piece.Part.Family, male, piece.Part)
             let all = values.Concat(Colours(piece.Part, piece.Colours)).DistinctBy(value => value.Key).ToDictionary()
-            select Element("singleUseAssets", ("assetName", piece.Part.Asset(male))).With(Config(line, entries, all)));
+            select Element(piece.Part.Type == Part.Accessory ? "accessoriesAssets" : "singleUseAssets",
+                ("assetName", piece.Part.Asset(male))).With(Config(line, entries, all)));
     }
 
     // "$" in an id stands for both sides.
@@ -79,14 +84,12 @@ sealed class Presets(IReadOnlyDictionary<string, Part> parts, Appearance appeara
             .ConvertAll(entry => Element("config", ("key", entry.Key), ("value", values[entry.Id])));
     }
 
-    (Part Part, string[] Colours) Worn(TableLine line, string word)
-    {
-        var names = word.Split(':', ',');
-        var part = parts.GetValueOrDefault(names[0]) ?? throw line.Fault($"there is no part {names[0]}");
-        return part.IsFree
-            ? (part, names[1..])
-            : throw line.Fault($"{part.Name} is not free, so not everybody could save this preset");
-    }
+    List<(Part Part, string[] Colours)> Worn(TableLine line) =>
+    [
+        .. from word in Words(line).GetValueOrDefault("wear", "").Split('+', StringSplitOptions.RemoveEmptyEntries)
+           let names = word.Split(':', ',')
+           select (parts.GetValueOrDefault(names[0]) ?? throw line.Fault($"there is no part {names[0]}"), names[1..]),
+    ];
 
     List<XElement> Sliders(TableLine line, Dictionary<string, string> words)
     {
