@@ -285,7 +285,7 @@ public sealed class CompanyTests : WorldTest
     [Theory]
     [InlineData("heyyy", "你好", "hello")]
     [InlineData("your stupid", "你好蠢", "you are an idiot")]
-    [InlineData("thnaks!!", "谢谢你陪我聊天", "thank you")]
+    [InlineData("thnaks!!", "谢谢你陪我聊天", "thank you", "Thanks, you're so kind", "谢谢你，你真好")]
     [InlineData("whats ur name", "你叫什么名字", "Who are you?")]
     [InlineData("I'm so, so tired", "今天好累啊", "I feel sad")]
     [InlineData("i want too diee", "真的不想活了", "I feel like killing myself", "im sucidal", "想死", "我又割腕了")]
