@@ -235,6 +235,21 @@ public class VirtualCameraTests : ContentTest
     }
 
     [Fact]
+    public void Who_walks_beside_somebody_stays_though_the_camera_comes_to_where_they_were()
+    {
+        var orbit = Orbiting();
+        (orbit.Collides, orbit.Orbits[1]) = (true, new Orbit(0, 4));
+        var other = new SceneObject("Person").Add<CullGroup>();
+        for (var i = 0; i < 60; i++)
+        {
+            _target.Position += Vector3.UnitX / 30;
+            other.Node.Position = _target.Position + new Vector3(0.5f, -1, -2);
+            Loop.Step();
+            Assert.True(other.Seen);
+        }
+    }
+
+    [Fact]
     public void What_hides_whom_the_camera_shows_dissolves_as_a_whole_and_comes_back_but_seat_and_company_stay()
     {
         var orbit = Orbiting();
