@@ -239,5 +239,10 @@ public class HostTests : ServerTest
         Assert.Equal("Ada", copy.Text("SELECT name FROM account WHERE id = ?1", user.Id));
         Assert.False(File.Exists(Path.Combine(Root, "data/objects/lumo-image-001/ab/stray")));
         Assert.Equal(200, (await Send("GET", "img", "/avatar/kept.jpg")).Status);
+
+        // Who plays once in a month also has one to fall back on when the newest is damaged.
+        Pass(TimeSpan.FromDays(30));
+        Server.Backend.Area<Housekeeping>().Run();
+        Assert.Equal(2, Directory.GetFiles(Path.Combine(Root, "data/copies")).Length);
     }
 }

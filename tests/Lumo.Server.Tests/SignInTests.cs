@@ -335,10 +335,15 @@ public class SignInTests : ServerTest
         await Server.StopAsync();
         Assert.NotEmpty(Traces());
 
-        Pass(TimeSpan.FromDays(60));
-        await Server.RestartAsync();
-        Server.Backend.Area<Hosting.Housekeeping>().Run();
-        await Server.StopAsync();
+        // Three days must agree that the time is over, and the copies of the others go a week later.
+        foreach (var days in (int[])[60, 1, 1, 7])
+        {
+            Pass(TimeSpan.FromDays(days));
+            await Server.RestartAsync();
+            Server.Backend.Area<Hosting.Housekeeping>().Run();
+            await Server.StopAsync();
+        }
+
         Assert.Empty(Traces());
 
         string[] Traces() => [.. Directory.GetFiles(Path.Combine(Root, "data"), "*", SearchOption.AllDirectories)
@@ -352,12 +357,12 @@ public class SignInTests : ServerTest
         var (sleeper, user) = (await SignIn(), Person("Ada"));
         Sql("UPDATE account SET rename_cards = 2 WHERE id = ?1", user.Id);
         (await Post(sleeper, "/user/deactivate/submit")).Ok();
-        Pass(TimeSpan.FromDays(20));
+        Pass(TimeSpan.FromDays(60));
         await Server.RestartAsync();
         (await Post(user, "/user/rename", ("name", "Bea"))).Ok();
         for (var i = 0; i < 10; i++) (await Post(null, "/sms", ("phoneNumber", "13900000009"))).Ok();
 
-        Pass(TimeSpan.FromDays(-20));
+        Pass(TimeSpan.FromDays(-60));
         await Server.RestartAsync();
         (await Post(null, "/sms", ("phoneNumber", "13900000009"))).Ok();
         (await Post(user, "/user/rename", ("name", "Cleo"))).Refused("in 7 days");

@@ -10,9 +10,10 @@ namespace Lumo.App;
 /// </summary>
 static class Departure
 {
-    static bool _isUnderWay;
+    static Departure() => Loop.OnReset(static () => IsUnderWay = false);
 
-    static Departure() => Loop.OnReset(static () => _isUnderWay = false);
+    /// <summary>The user answers whether to go, or goes.</summary>
+    public static bool IsUnderWay { get; private set; }
 
     static RoomManager Rooms => RoomManager.Instance;
 
@@ -46,7 +47,7 @@ static class Departure
 
         var hasLeft = false;
         var openDialogs = Dialogs.SetAside();
-        _isUnderWay = true;
+        IsUnderWay = true;
         try
         {
             if (!await UnsavedEdits.MayLeave(question) || !await UIPanelManager.Instance.MayLeave()) return false;
@@ -56,7 +57,7 @@ static class Departure
         }
         finally
         {
-            _isUnderWay = false;
+            IsUnderWay = false;
 
             // What was asked here concerns nobody elsewhere.
             if (hasLeft) Dialogs.CloseDialogs(openDialogs);
@@ -66,5 +67,5 @@ static class Departure
 
     /// <summary>Also ends with the sign-in.</summary>
     public static Task Arrival() =>
-        Wait.Until(() => DataManager.Instance.userInfo == null || (!_isUnderWay && HasArrived));
+        Wait.Until(() => DataManager.Instance.userInfo == null || (!IsUnderWay && HasArrived));
 }

@@ -23,13 +23,13 @@ internal sealed class SafetyCopies(DataFolder folder)
     }
 
     /// <summary>
-    /// Who was erased is still in the older ones, so they also go for their age, with those from before a migration. The
-    /// newest stays, however old it is.
+    /// Who was erased is still in the older ones, so they also go for their age, with those from before a migration. The two
+    /// newest stay, however old they are: one may be damaged.
     /// </summary>
     public void RemoveOld(DateTime now)
     {
         var end = now.AddDays(-DaysKept);
-        foreach (var (place, copy) in All.Index().Skip(1))
+        foreach (var (place, copy) in All.Index().Skip(2))
         {
             if (place >= DaysKept || copy.Day <= DateOnly.FromDateTime(end)) File.Delete(copy.Path);
         }

@@ -115,15 +115,11 @@ internal sealed class Accounts(Backend backend)
         if (isFirst) Named?.Invoke(sql, account);
     }
 
-    /// <summary>
-    /// Removes what is personal from accounts that have slept too long. Their ids are never used again. After twice the
-    /// time the clock's word is enough: where the server hardly ever runs, days of work would not agree for months.
-    /// </summary>
+    /// <summary>Removes what is personal from accounts that have slept too long. Their ids are never used again.</summary>
     public void EraseOverdue(Sql sql)
     {
-        var sleep = Backend.Days(backend.Options.DeactivateDays);
         var overdue = sql.Rows("SELECT id FROM account WHERE erased IS NULL AND deactivated <= ?1",
-            row => row.GetInt64(0), Math.Max(backend.Clock.Sure - sleep, backend.Now - 2 * sleep));
+            row => row.GetInt64(0), backend.Clock.Sure - Backend.Days(backend.Options.DeactivateDays));
         foreach (var id in overdue)
         {
             Array.ForEach(Erasure, statement => sql.Run(statement, id));

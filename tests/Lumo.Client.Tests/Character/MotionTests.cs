@@ -62,6 +62,18 @@ public class MotionTests : WardrobeTest
         }
     }
 
+    [Fact]
+    public void A_motion_that_has_ended_can_follow_a_combination()
+    {
+        Animation.SetLoopState(once: true);
+        Assert.True(Finish(Animation.SetAnimation(Wave, silent: true)));
+        Until(() => Animation.IsDefaultAnimation);
+        Animation.InitCropClipData(new Combination([Animation.CurrentMotion!]));
+        Assert.True(Finish(Animation.SetAnimation(Wave, silent: true)));
+        Frames();
+        Assert.Equal(("Motion", false), (State(), Animation.IsAnimationCrop));
+    }
+
     /// <summary>Somebody else has the same skeleton, which therefore stays loaded.</summary>
     [Fact]
     public void An_avatar_that_is_built_anew_during_a_motion_stands()

@@ -178,11 +178,11 @@ public class CharacterAnimationController : Component
                 return false;
             }
 
-            _sequence.Stop();
             CurrentAnimationAssetName = assetName;
             animator.SetBool(SingleMotion, true);
         }
 
+        _sequence.Stop();
         RestartCurrent();
         return true;
     }

@@ -18,7 +18,8 @@ public class LumoInviteBase(InvitePushData inviteData, Action<LumoInviteBase, In
     /// </summary>
     public void ActiveInvite()
     {
-        if (_over || _question || CharacterManager.Instance.GetController().OrNull() is not { IsLoading: false }) return;
+        if (_over || _question || Departure.IsUnderWay) return;
+        if (CharacterManager.Instance.GetController().OrNull() is not { IsLoading: false }) return;
         if (!UIDialogManager.Instance.ShowInviteDialog(inviteData, answer => Answer(answer).Forget())) return;
         _question = UIDialogManager.Instance.curDialog;
         if (_question is InviteDialog dialog && inviteData.senderName != "")

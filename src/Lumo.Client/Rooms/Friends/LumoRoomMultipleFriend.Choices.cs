@@ -153,12 +153,12 @@ public sealed partial class LumoRoomMultipleFriend
     {
         Together(async_load_player, async_load_player_all);
         AddListener(async_load_player_all, Rooms.RoomPlayerLoader.FreedomShootAllFinish);
-        Choice(async_produce_type, async_produce_type_change,
+        Choice(async_produce_type, async_produce_type_change, null,
             LocaleKey.LumoRoomMultipleFriend_StartChangeProduceType_ShowAssetLoadingDialog);
-        Choice(async_asset_background, async_asset_background_change,
+        Choice(async_asset_background, async_asset_background_change, room_background,
             LocaleKey.LumoRoomMultipleFriend_StartChangeBackground_ShowAssetLoadingDialog,
             ScreenName.MatchBackgroundPopPanel);
-        Choice(async_asset_music, async_asset_music_change,
+        Choice(async_asset_music, async_asset_music_change, room_music,
             LocaleKey.LumoRoomMultipleFriend_StartChangeMusic_ShowAssetLoadingDialog, ScreenName.ProduceMusicPopPanel);
         Value(async_player_ready, SetPlayerReady);
         Value(async_player_publish, SetPlayerPublish);
@@ -189,7 +189,12 @@ public sealed partial class LumoRoomMultipleFriend
     }
 
     /// <summary>Something that the host chooses for everybody.</summary>
-    void Choice(string each, string change, string text, string picker = "")
+    /// <param name="each">What each player reports when it has it.</param>
+    /// <param name="change">The key of the notice.</param>
+    /// <param name="loads">The key under which the room has what takes time to load.</param>
+    /// <param name="text">Said meanwhile.</param>
+    /// <param name="picker">The popup in which it was chosen, which closes.</param>
+    void Choice(string each, string change, string? loads, string text, string picker = "")
     {
         var all = each + AllHave;
         Together(each, all);
@@ -204,7 +209,7 @@ public sealed partial class LumoRoomMultipleFriend
 
             UIPopupPanelManager.Instance.FindPanelWithPanelType(picker).OrNull()?.Close();
         });
-        AddListener(change, FinishChange);
+        AddListener(change, heard => FinishChange(heard, loads));
     }
 
     bool MayCover()
@@ -234,20 +239,21 @@ public sealed partial class LumoRoomMultipleFriend
         return Task.CompletedTask;
     }
 
-    /// <summary>The user has it, or could not load it.</summary>
-    Task FinishChange(RoomConditionData heard)
+    /// <summary>
+    /// The user has it, or could not load it, or it was dropped on the way there or for another choice. Then what the room has
+    /// now counts, which who is still on the way takes on when they come.
+    /// </summary>
+    async Task FinishChange(RoomConditionData heard, string? loads)
     {
-        if (heard.data is true)
+        var isHere = RoomStepMachine!.CurrentStateName != "";
+        if (heard.data is true || (isHere && loads != null && await Network.TakeOn(loads)))
         {
             EndChoiceAfter(Patience, _choice).Forget();
-            return Task.CompletedTask;
+            return;
         }
 
         EndChoice(false);
-
-        // Who is still on the way there takes it on when they come.
-        if (RoomStepMachine!.CurrentStateName != "") QuitRoom(QuitReason.loadAssetFailed);
-        return Task.CompletedTask;
+        if (isHere) QuitRoom(QuitReason.loadAssetFailed);
     }
 
     async Task EndChoiceAfter(float seconds, int choice)

@@ -8,11 +8,11 @@ sealed class Presets(IReadOnlyDictionary<string, Part> parts, Appearance appeara
 {
     static readonly string[] HairColours = ["pid_mainhair_color", "pid_starthair_color", "pid_endhair_color"];
 
-    // What a preset of these lists takes off unless it brings its own.
+    // What a preset of these lists takes off unless it brings its own. Accessories would else pile up from one to the next.
     static readonly Dictionary<string, string[]> Replaces = new()
     {
         ["hair"] = ["hairSide", "hairOver"],
-        ["suit"] = ["clothesBottom", "clothesSocks", "clothesShoes", "clothesGloves", "clothesCoat"],
+        ["suit"] = ["clothesBottom", "clothesSocks", "clothesShoes", "clothesGloves", "clothesCoat", Part.Accessory],
     };
 
     /// <summary>A suit wears garments, so it is made once for each body.</summary>
@@ -41,8 +41,8 @@ sealed class Presets(IReadOnlyDictionary<string, Part> parts, Appearance appeara
         var words = Words(line);
         var values = AppearanceValues(words);
         var worn = Worn(line);
-        var takenOff = Replaces.GetValueOrDefault(line[1], []).Except(worn.Select(piece => piece.Part.Type))
-            .Concat(worn.Select(piece => piece.Part.Type).Where(type => type == Part.Accessory).Distinct());
+        var takenOff = Replaces.GetValueOrDefault(line[1], [])
+            .Except(worn.Select(piece => piece.Part.Type).Where(type => type != Part.Accessory));
 
         var record = Element("CharacterPreset", ("presetName", line[2]), ("unsetSingleUseAssets", List(takenOff)));
         record.Add(Sliders(line, words));
