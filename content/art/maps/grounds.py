@@ -22,6 +22,7 @@ class Grounds(Place):
     tint = {**Place.tint, 'stone': (0.98, 0.93, 0.85), 'grass': (0.60, 0.81, 0.42)}
     tiles = {**Place.tiles, 'stone': paint.cobbles}
     plain = True
+    low = 0.65
     steps = (0.25, 0.19)
     drift = 1
     edge = 60

@@ -106,8 +106,14 @@ def stairs(w=4.0, rise=3.0, run=5.0, colour='pale', walls=1, tints=()):
                 (-run / 2, rise + 0.62),
                 (-run / 2 - 0.2, rise + 0.62),
             ]
-            p.add(Part().prism(q, 0.40, col('stone'), 'brick', at=(x, 0, 0), turn=-90, bevel=0.04), thing=GROUND)
-            post = Part().box(0.52, 0.9, 0.52, col('stone'), 'brick', at=(x, 0, run / 2 + 0.35), bevel=0.04).box(
+
+            # Stays below the wall when that dissolves. It looks out a little, or it would lie in the dark, and a camera
+            # that is pulled under the steps sees through it.
+            low = [(-run / 2, 0), (run / 2, 0), (run / 2, up), (deep - run / 2, rise), (-run / 2, rise)]
+            low = Part().prism([(-s * z, y) for z, y in low], 0.38, col('stone'), 'brick', turn=90 * s, back=False)
+            p.add(low, (x - 0.03 * s, 0, 0), thing=GROUND)
+            rail = Part().prism(q, 0.40, col('stone'), 'brick', at=(x, 0, 0), turn=-90, bevel=0.04)
+            post = rail.box(0.52, 0.9, 0.52, col('stone'), 'brick', at=(x, 0, run / 2 + 0.35), bevel=0.04).box(
                 0.62, 0.12, 0.62, col('white'), at=(x, 0.9, run / 2 + 0.35), bevel=0.03
             )
             p.add(post, thing=3 + s)

@@ -21,7 +21,7 @@ public abstract class PoseSolver : Component, IFramePart
 
     void IFramePart.Advance(float seconds)
     {
-        if (!SolvesFar && InParents<CullGroup>() is var group && group && group.IsFar) return;
+        if (!SolvesFar && InParents<CullGroup>() is var group && group && group.Level >= CullGroup.Far) return;
         Solved.Push(this);
         Solve(seconds);
     }

@@ -196,6 +196,18 @@ public class WalkingTests : StageTest
         Assert.InRange(moved, 0, 18);
     }
 
+    [Fact]
+    public void The_head_stays_in_the_picture_above_a_popup_also_before_a_wall()
+    {
+        var view = Director.CM_WorldCamHelper!;
+        Start(new(16.7f, 0, 5), 297);
+        view.ScreenYTween(900);
+        Advance(2);
+        Assert.InRange(view.cmFreeLook.PulledIn, 1, 2);
+        var crown = _own.Node.Position + _own.assetController!.characterBodyInfo.Height * Vector3.UnitY;
+        Assert.InRange(Lens.ToViewport(crown).Y, 0.7f, 0.95f);
+    }
+
     void Start(Vector3 place, float heading)
     {
         _own.movementController!.SetPositionAndRotation(place, new Vector3(0, heading, 0), true);

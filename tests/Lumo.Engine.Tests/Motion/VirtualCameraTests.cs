@@ -235,6 +235,21 @@ public class VirtualCameraTests : ContentTest
     }
 
     [Fact]
+    public void Who_walks_beside_somebody_stays_though_the_camera_comes_to_where_they_were()
+    {
+        var orbit = Orbiting();
+        (orbit.Collides, orbit.Orbits[1]) = (true, new Orbit(0, 4));
+        var other = new SceneObject("Person").Add<CullGroup>();
+        for (var i = 0; i < 60; i++)
+        {
+            _target.Position += Vector3.UnitX / 30;
+            other.Node.Position = _target.Position + new Vector3(0.5f, -1, -2);
+            Loop.Step();
+            Assert.True(other.Seen);
+        }
+    }
+
+    [Fact]
     public void What_hides_whom_the_camera_shows_dissolves_as_a_whole_and_comes_back_but_seat_and_company_stay()
     {
         var orbit = Orbiting();
@@ -261,16 +276,29 @@ public class VirtualCameraTests : ContentTest
             person.Node.Position = place;
             return person;
         }
+    }
 
-        static MeshRenderer Thing(params (Vector3 Place, Vector3 Size)[] boxes)
+    [Fact]
+    public void Nothing_small_blinks_in_a_still_picture()
+    {
+        var orbit = Orbiting();
+        (orbit.Lowest, orbit.Orbits[1]) = (-5, new Orbit(0, 4));
+        var things = Enumerable.Range(1, 20).Select(size =>
+            Thing((new(0.05f * size - 0.5f, 0.4f, -2), new(0.002f * size, 0.01f * size, 0.01f)))).ToArray();
+        Advance(3);
+        var (seen, changes) = (new bool[things.Length], new int[things.Length]);
+        for (var frame = 0; frame < 600; frame++)
         {
-            var mesh = Mesh.Combine([.. boxes.Select(box => (Shapes.Cube,
-                Matrix4x4.CreateScale(box.Size / 2) * Matrix4x4.CreateTranslation(box.Place)))]);
-            mesh.Parts = [mesh.Parts[0] with { Things = [.. Enumerable.Repeat(1, mesh.Triangles.Length / 3)] }];
-            var renderer = new SceneObject("Thing").Add<MeshRenderer>();
-            renderer.Mesh = mesh;
-            return renderer;
+            Frames();
+            for (var i = 0; i < things.Length; i++)
+            {
+                var isSeen = _camera.Sight.Gone(new(things[i].ModelId, 1)) == 0;
+                if (isSeen != seen[i] && frame > 0) changes[i]++;
+                seen[i] = isSeen;
+            }
         }
+
+        Assert.All(changes, count => Assert.InRange(count, 0, 1));
     }
 
     [Theory]
@@ -300,6 +328,16 @@ public class VirtualCameraTests : ContentTest
         view.Node.Position = Vector3.One;
         Frames();
         Assert.Equal(Vector3.One, Place);
+    }
+
+    static MeshRenderer Thing(params (Vector3 Place, Vector3 Size)[] boxes)
+    {
+        var mesh = Mesh.Combine([.. boxes.Select(box => (Shapes.Cube,
+            Matrix4x4.CreateScale(box.Size / 2) * Matrix4x4.CreateTranslation(box.Place)))]);
+        mesh.Parts = [mesh.Parts[0] with { Things = [.. Enumerable.Repeat(1, mesh.Triangles.Length / 3)] }];
+        var renderer = new SceneObject("Thing").Add<MeshRenderer>();
+        renderer.Mesh = mesh;
+        return renderer;
     }
 
     static VirtualCamera View(string name, float x = 0)

@@ -507,21 +507,27 @@ public class WorldVisitTests : AppTest
         Put(portal.Position);
         Play("wait WorldElementPortalPopup");
 
-        void Late(Action ask, Action meanwhile)
-        {
-            var isAsked = false;
-            Server.Switches.Heard += (_, message) => isAsked |= message.MsgType == LumoMsgType.ElementInteractReq;
-            using var held = Server.Switches.Add(new("ELEMENT_INTERACT_REQ", Outcome.Hold) { Times = 1 });
-            ask();
-            Until(() => isAsked);
-            meanwhile();
-        }
-
         void Put(Vector3 place)
         {
             Avatar(_own)!.movementController!.SetPosition(place, true);
             Play("wait 0.2");
         }
+    }
+
+    [Fact]
+    public void Who_boards_at_the_same_time_as_a_friend_gets_in_after_them()
+    {
+        Enter();
+        using var friend = Join("13800000002", "Noa", out var noa);
+        Until(() => IsThere(noa));
+        var cabin = SceneObject.Find("cable")!.InChildren<MapElementComponent>()!;
+        Late(cabin.GetSeat(1)!.DidClickWayPointCallBack, () =>
+        {
+            var use = new ElementInteractReq { MapId = World.MapId, ElementId = cabin.Id, SeatId = 1, Status = UserElementStatus.Use };
+            Assert.Equal("0", Finish(friend.ResultAsync(LumoMsgType.ElementInteractReq, use)).Code);
+            Play("wait 1");
+        });
+        Until(() => Avatar(_own)!.interactionController!.receiverController == cabin.GetSeat(1));
     }
 
     [Fact]
@@ -562,6 +568,17 @@ public class WorldVisitTests : AppTest
         Play("wait 1.5");
         Assert.Null(World.GetPlayer((ulong)_own)!.ElementAndSeat);
         Until(() => Vector3.Distance(Avatar(_own)!.Node.Position, Avatar(noa)!.Node.Position) > 0.6f);
+    }
+
+    /// <summary>What happens between a question about a thing and its answer.</summary>
+    void Late(Action ask, Action meanwhile)
+    {
+        var isAsked = false;
+        Server.Switches.Heard += (_, message) => isAsked |= message.MsgType == LumoMsgType.ElementInteractReq;
+        using var held = Server.Switches.Add(new("ELEMENT_INTERACT_REQ", Outcome.Hold) { Times = 1 });
+        ask();
+        Until(() => isAsked);
+        meanwhile();
     }
 
     void Report(ScriptedClient person, ActionStatus when, ActionStatus what)

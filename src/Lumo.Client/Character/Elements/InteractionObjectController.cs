@@ -117,7 +117,9 @@ public abstract class InteractionObjectController : InteractionBaseController
         else
         {
             Enter(user, change);
-            MakeRoom([avatar]);
+
+            // Who waits for a place here may get one yet, and would have walked on.
+            if (_asked == null) MakeRoom([avatar]);
         }
 
         if (user.IsOwn) _asked = null;

@@ -44,8 +44,6 @@ public class POITriggerController : Component
     // Late, when the animation has turned the chest and the gaze has not yet done so.
     protected override void OnLate()
     {
-        // Nobody would see where it looks.
-        if (_own.Get<CullGroup>()!.IsFar) return;
         if (FollowsCapturedFace())
         {
             _lookAt.Weight = 1;

@@ -13,8 +13,8 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
 {
     const float Middle = 0.5f, AboveSheet = 0.24f, FrameSeconds = 1, ResetBlend = 0.1f;
 
-    /// <summary>Above the crown for the hair, as a share of the picture.</summary>
-    const float HeadRoom = 0.07f;
+    /// <summary>Metres above the head for the hair.</summary>
+    const float HairRoom = 0.15f;
 
     /// <summary>A popup as high as this takes the lower part of the picture.</summary>
     const float HighPopup = 301;
@@ -180,7 +180,7 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     {
         var avatar = CharacterManager.Instance.GetController();
         if (eyeLevel && avatar && !avatar.IsLoading) UpdateZoom(avatar);
-        SetScreenY(Maths.Lerp(Middle, Math.Clamp(HeightOfHead() + HeadRoom, AboveSheet, Middle), _raised));
+        SetScreenY(Maths.Lerp(Middle, Math.Clamp(HeightOfHead(), AboveSheet, Middle), _raised));
         LookIntoCabin();
         var room = RoomForPartner();
         UpdateXOffset(room.X);
@@ -265,15 +265,15 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
         cmFreeLook.Shift = new(0, Maths.Lerp(cmFreeLook.Shift.Y, -_raised * room, Smoothing));
 
     /// <summary>
-    /// From what the camera aims at up to the own crown, as a share of the picture: much from close by, as before a wall.
+    /// From where the camera puts what it aims at up to the own crown, as a share of the picture: much from close by, as before
+    /// a wall.
     /// </summary>
     float HeightOfHead() =>
-        cmFreeLook.AimGroup.OrNull() is { } aim && CharacterManager.Instance.GetController().OrNull() is { IsLoading: false } own
-            && Camera.Main.OrNull() is { } camera
-            ? Crown(own, camera).Y - camera.ToViewport(aim.Node.Position).Y : 0;
+        CharacterManager.Instance.GetController().OrNull() is { IsLoading: false } own && Camera.Main.OrNull() is { } camera
+            ? Crown(own, camera).Y - cmFreeLook.Shift.Y - (1 - cmFreeLook.Rigs[1].AimScreen.Y) : 0;
 
     static Vector3 Crown(LumoCharaCon avatar, Camera camera) => camera.ToViewport(
-        avatar.Node.Position + avatar.assetController!.characterBodyInfo.Height * Vector3.UnitY);
+        avatar.Node.Position + (avatar.assetController!.characterBodyInfo.Height + HairRoom) * Vector3.UnitY);
 
     /// <summary>
     /// Half the way to who does something with the own avatar or sits beside it, and how much higher that head is: both are

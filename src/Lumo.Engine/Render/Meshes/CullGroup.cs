@@ -42,9 +42,6 @@ public class CullGroup : Component
     /// <summary>0 near, 2 far or unseen.</summary>
     public int Level { get; private set; }
 
-    /// <summary>Too small in the picture for details, or unseen.</summary>
-    public bool IsFar => Level >= Far;
-
     internal static Roster<CullGroup> All { get; } = new();
 
     /// <summary>For the camera whose picture is being collected.</summary>

@@ -179,11 +179,15 @@ internal sealed class CableElement : Element
         Room.Elements.Show(this);
     }
 
-    /// <summary>Who stands in it, as whoever was led in by the hand, would be left in its floor.</summary>
+    /// <summary>
+    /// Who stands in it, as whoever was led in by the hand, would be left in its floor. Who leads gets in last, or the others
+    /// would read that they lead now.
+    /// </summary>
     void TakeAlong()
     {
         var standing = Room.Members.Where(member => !IsUsedBy(member) && member.Visitor.Link != null && IsNear(member, _isAtB, Aboard));
-        foreach (var member in standing.Take((int)Places - Users.Count()).ToList()) Use(member, seat: 1);
+        var riders = standing.Take((int)Places - Users.Count()).OrderByDescending(Room.Actions.Teams.IsLed).ToList();
+        riders.ForEach(member => Use(member, seat: 1));
     }
 
     void Arrive()
