@@ -175,7 +175,12 @@ sealed class Sight
 
         foreach (var seat in _met)
         {
-            if (always || _seen.GetValueOrDefault(seat) < HidesAll) _seen.Remove(seat);
+            var share = _seen.GetValueOrDefault(seat);
+            if (!always && share >= HidesAll) continue;
+            _seen.Remove(seat);
+
+            // It may have hidden who came to it, and comes back at once, or they would sit on nothing.
+            if (share < HidesAll / 2 && _states.TryGetValue(seat, out var state)) _states[seat] = new(0, state.Gone, 0);
         }
     }
 
