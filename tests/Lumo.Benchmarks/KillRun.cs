@@ -41,7 +41,7 @@ sealed class KillRun : ITimedRun
         for (var round = 1; round <= kills; round++)
         {
             foreach (var line in RunAndKill(temp.Path, round * 100_000, random.Next(60))) Note(line);
-            if (Unfinished(temp.Path).Any()) torn++;
+            if (LetUnfinishedAge(temp.Path)) torn++;
             var lost = LoseFile(temp["data"], random);
             using var engine = Start(temp.Path);
             foreach (var fault in Faults(temp.Path))
@@ -61,6 +61,15 @@ sealed class KillRun : ITimedRun
 
     static IEnumerable<string> Unfinished(string folder) =>
         Directory.EnumerateFiles(folder, "*" + SafeFile.Unfinished, SearchOption.AllDirectories);
+
+    /// <summary>Young ones stay, since another window may still be writing them.</summary>
+    /// <returns>False when there are none.</returns>
+    static bool LetUnfinishedAge(string folder)
+    {
+        var files = Unfinished(folder).ToList();
+        files.ForEach(static file => File.SetLastWriteTimeUtc(file, DateTime.UtcNow.AddDays(-1)));
+        return files.Count > 0;
+    }
 
     static byte[] Media(int number)
     {
