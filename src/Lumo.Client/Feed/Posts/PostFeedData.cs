@@ -3,7 +3,7 @@ using Lumo.App.Data;
 namespace Lumo.App.UI;
 
 /// <summary>The row of a post.</summary>
-public class PostFeedData
+public record PostFeedData
 {
     public required PostDataSingleInstanced post;
     public PostEntranceType entranceType;

@@ -3,7 +3,7 @@ using Lumo.App.Data;
 namespace Lumo;
 
 /// <summary>A row in any list of people.</summary>
-public class FansFeedData
+public record FansFeedData
 {
     public int collapsedSize;
     public UserDataSingleInstanced user;

@@ -259,10 +259,29 @@ public class ScrollViewTests : ClientTest
         Assert.Empty(_heard);
     }
 
+    /// <summary>Those that come are new entries, also for what stood there before.</summary>
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(1, 0)]
+    public void A_press_goes_through_while_rows_come_unless_another_one_slips_under_the_finger(int added, int clicks)
+    {
+        var finger = new Vector2(540, 900);
+        Fill(50);
+        _list.RefreshDataSource();
+
+        Input.Feed(TouchPhase.Began, finger);
+        Frames();
+        Answer(Page(50, first: -added));
+        Input.Feed(TouchPhase.Ended, finger);
+        Frames();
+
+        Assert.Equal(clicks, Enumerable.Range(0, 50).Sum(index => Scroller.CellAt(index) is Row row ? row.Clicks : 0));
+    }
+
     static void DestroyAll(params Component[] components) => Array.ForEach(components, EngineObject.DestroyNow);
 
-    static UIScrollViewLoadDataResult Page(int count) =>
-        new(Success, [.. Enumerable.Range(0, count).Select(number => new UIScrollViewData(number, 100))]);
+    static UIScrollViewLoadDataResult Page(int count, int first = 0) =>
+        new(Success, [.. Enumerable.Range(first, count).Select(number => new UIScrollViewData(number, 100))]);
 
     float Edge(RectNode rect, bool top)
     {
@@ -301,13 +320,18 @@ public class ScrollViewTests : ClientTest
         }
     }
 
+    sealed class Row : ListCell, IPointerClick
+    {
+        public int Clicks { get; private set; }
+
+        public void OnPointerClick(PointerEvent e) => Clicks++;
+    }
+
     sealed class PlainController : UIScrollViewControllerBase
     {
-        readonly ListCell _template = SceneObject.NewTemplate("Row", rect: true).Add<ListCell>();
+        readonly ListCell _template = SceneObject.NewTemplate("Row", rect: true).Add<Row>();
 
-        public override void Init(UIScrollView scrollView)
-        {
-        }
+        public override void Init(UIScrollView scrollView) => _template.Add<Image>().TakesPointers = true;
 
         public override ListCell GetCellForData(object? data) => _template;
 
