@@ -2,6 +2,7 @@ using System.Net.Http.Headers;
 using System.Net.Sockets;
 using Lumo.Server.Hosting;
 using Lumo.Server.Http;
+using Lumo.Testing;
 
 namespace Lumo.Server.Tests;
 
@@ -24,7 +25,7 @@ public class HostTests : ServerTest
             (await Get(null, "/meta/exchange-rate")).Json["data"]![0]!.ToJsonString());
         Assert.Matches("^[0-9]{13}$", (await Get(null, "/meta/server/timestamp")).Json["data"]!.ToJsonString());
         Assert.StartsWith("Everything here", (string?)(await Send("POST", "api", "/login/agreement")).Json["data"]);
-        Assert.Equal(Server.Endpoints, await ServerEndpoints.AskAsync($"localhost:{Server.Endpoints.Http.Port}"));
+        Assert.Equal(Server.Endpoints, await ServerEndpoints.AskAsync($"{Server.Endpoints.Http}"));
     }
 
     [Fact]
@@ -156,7 +157,7 @@ public class HostTests : ServerTest
     [Fact]
     public async Task A_port_in_use_is_named()
     {
-        using var squatter = new TcpListener(System.Net.IPAddress.Loopback, 0);
+        using var squatter = new TcpListener(TestPorts.Address, 0);
         squatter.Start();
         var options = Options("other");
         options.RoomPort = ((System.Net.IPEndPoint)squatter.LocalEndpoint).Port;

@@ -42,6 +42,7 @@ public abstract class ServerTest : IAsyncLifetime
     {
         DataFolder = Path.Combine(Root, data),
         HostFolder = Path.Combine(Root, "host"),
+        Bind = $"{TestPorts.Address}",
         HttpPort = TestPorts.Next(),
         WorldPort = TestPorts.Next(),
         RoomPort = TestPorts.Next(),

@@ -4,36 +4,35 @@ using System.Net.Sockets;
 namespace Lumo.Testing;
 
 /// <summary>
-/// Ports for servers that stop and start again, which nobody else may take meanwhile: each test process has a block of
-/// them, below those that a server takes by itself.
+/// Where servers of tests listen. Some stop and start again, and nobody else may take their ports meanwhile: each test
+/// process has a loopback address of its own, and no port comes twice.
 /// </summary>
 public static class TestPorts
 {
-    const int First = 4_000, Blocks = 7, PerBlock = 1_000;
+    const int First = 4_000, Addresses = 250;
 
-    /// <summary>Whoever listens on the first port of a block has it. None when all are taken.</summary>
-    static readonly TcpListener? Claim =
-        Enumerable.Range(0, Blocks).Select(block => TryListen(First + block * PerBlock)).FirstOrDefault(one => one != null);
+    /// <summary>Whoever listens on the first port of an address has it.</summary>
+    static readonly TcpListener Claim = Enumerable.Range(1, Addresses)
+        .Select(number => TryListen(new([127, 0, (byte)number, 1]), First)).First(one => one != null)!;
 
-    static int _last;
+    static int _last = First;
 
-    /// <summary>0, which stands for any port, when no block is left.</summary>
+    public static IPAddress Address => ((IPEndPoint)Claim.LocalEndpoint).Address;
+
     public static int Next()
     {
-        if (Claim == null) return 0;
-
         while (true)
         {
-            var place = 1 + Interlocked.Increment(ref _last) % (PerBlock - 1);
-            var port = ((IPEndPoint)Claim.LocalEndpoint).Port + place;
-            using var probe = TryListen(port);
+            // Some program may listen there on every address.
+            var port = Interlocked.Increment(ref _last);
+            using var probe = TryListen(Address, port);
             if (probe != null) return port;
         }
     }
 
-    static TcpListener? TryListen(int port)
+    static TcpListener? TryListen(IPAddress address, int port)
     {
-        var listener = new TcpListener(IPAddress.Loopback, port);
+        var listener = new TcpListener(address, port);
         try
         {
             listener.Start();

@@ -25,6 +25,7 @@ static class SeededBackend
 
         // Frame time runs several times as fast as real time, which the limit counts.
         RequestRate = int.MaxValue,
+        Bind = $"{TestPorts.Address}",
         HttpPort = TestPorts.Next(),
         WorldPort = TestPorts.Next(),
         RoomPort = TestPorts.Next(),
