@@ -58,9 +58,9 @@ public abstract class AssetTest : ClientTest
     /// <summary>The methods of the requests for bundles since the last call.</summary>
     protected string Requests()
     {
-        var seen = string.Join(' ', _requests);
-        _requests.Clear();
-        return seen;
+        List<string> seen = [];
+        while (_requests.TryDequeue(out var method)) seen.Add(method);
+        return string.Join(' ', seen);
     }
 
     static void Write(string folder, int version, BundleEntry[] entries)
