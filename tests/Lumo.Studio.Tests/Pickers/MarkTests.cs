@@ -120,9 +120,11 @@ public class MarkTests : AppTest
     {
         Show(button, tab);
         var wanted = Cells().Find(shown => cell == "" ? shown.data.assetName == "" : shown.data.assetName.Contains(cell))!;
+        var asset = wanted.data;
         wanted.OnPointerDown(new());
         wanted.OnPointerClick(new());
-        Until(() => IsMarked(wanted));
+        // Among friends the picker closes at once, and may be gone before a place has loaded.
+        Until(() => wanted ? IsMarked(wanted) : OnStage.Has(asset.loadingType, asset.assetName));
         Play("wait gone DialogLoading");
         if (wanted is MusicCell and not MatchMusicCell) Play("tap useButton\nwait gone list_Panel");
         else Close();
