@@ -240,7 +240,7 @@ public sealed class CompanyTests : WorldTest
     }
 
     [Theory]
-    [InlineData(0, "你好，我在呢。", "嗨，你来了。", "嘿，想坐就坐。")]
+    [InlineData(0, "你好，我在呢。", "嗨，你来啦。", "嘿，想坐就坐。")]
     [InlineData(20000, "Hello. I'm here.", "Hi. There you are.", "Hey. Sit down if you like.")]
     public async Task They_answer_a_greeting_in_the_language_of_who_hears_it(int channel, params string[] answers)
     {
