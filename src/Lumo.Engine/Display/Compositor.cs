@@ -21,6 +21,7 @@ internal static class Compositor
     static Compositor() => Loop.OnReset(() =>
     {
         Stage = null;
+        Walk.Clear();
         ScreenList.Forget();
         CameraList.Forget();
     });
