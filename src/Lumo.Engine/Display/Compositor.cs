@@ -21,7 +21,6 @@ internal static class Compositor
     static Compositor() => Loop.OnReset(() =>
     {
         Stage = null;
-        Walk.Clear();
         ScreenList.Forget();
         CameraList.Forget();
     });
