@@ -194,7 +194,7 @@ internal sealed class Neighbours(Backend backend) : IArea
             UNION ALL SELECT content FROM comment WHERE (id = ?2 OR parent = ?2) AND +account = ?3
             """, row => row.GetString(0), comment.StreamId, thread, comment.UserId);
         var lines = heard.Select(backend.Smalltalk.Comfort).LastOrDefault(comfort => comfort.Length > 0, resident.Reply);
-        var text = lines.FirstOrDefault(text => !sql.Any(
+        var text = lines.OrderBy(_ => Random.Shared.Next()).FirstOrDefault(text => !sql.Any(
             "SELECT 1 FROM comment WHERE (id = ?1 OR parent = ?1) AND +account = ?2 AND content = ?3",
             thread, resident.Id, text.En));
         if (text == null) return;
