@@ -88,11 +88,11 @@ sealed class RoomLine
     async Task Read(Stream stream)
     {
         var reader = new FrameReader(stream);
+        using var silence = _time.CreateTimer(_ => _closed.Cancel(), null, Patience, Timeout.InfiniteTimeSpan);
         while (true)
         {
-            using var patience = CancellationTokenSource.CreateLinkedTokenSource(_closed.Token);
-            patience.CancelAfter(Patience);
-            if (await reader.ReadAsync(patience.Token) is not { } frame) throw new IOException("the service has closed");
+            if (await reader.ReadAsync(_closed.Token) is not { } frame) throw new IOException("the service has closed");
+            silence.Change(Patience, Timeout.InfiniteTimeSpan);
             if (!frame.TryParse(Told.Parser, out var told, out var fault)) throw new IOException(fault);
 
             if (told.BodyCase == Told.BodyOneofCase.Clock) SetClock(told.Clock);
