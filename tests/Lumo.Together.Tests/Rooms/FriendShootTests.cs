@@ -468,6 +468,22 @@ public class FriendShootTests : AppTest
         Assert.EndsWith("music_carousel.ogg", ProduceAudioManager.Instance.CoderMusic?.assetAddress);
     }
 
+    /// <summary>Else all would wait as long as for somebody who does not answer.</summary>
+    [Fact]
+    public void A_guest_who_gets_the_music_only_at_the_second_try_tells_the_friends()
+    {
+        using var host = new RoomPeer(Server.Endpoints.Rooms);
+        var nilo = JoinTeamOf(host);
+        Open(host, nilo, $"multiple_friend_Nilo_{nilo}_1", RoomKeys.InviteRoom);
+        UntilWith(host, () => Panels.GetCurrentPanelName() == ScreenName.FreedomShootInviteChooseLocalPanel && !Panels.PanelChanging);
+        UntilWith(host, () => Network.GetPlayerData(Me, RoomKeys.async_asset_music));
+        var hasSaid = false;
+        Network.onPlayerPropertiesUpdate += (key, id, _) => hasSaid |= (key, id) == (RoomKeys.async_asset_music, Me);
+        Server.Switches.Add(new("/music/music_first_light.ogg", Outcome.Fail) { Times = 1 });
+        Choose(host, "sky_dusk", 0, "music_first_light", ProduceMode.shortvideo);
+        UntilWith(host, () => hasSaid);
+    }
+
     /// <summary>Under a cover out of the world, where nothing is left to come back to.</summary>
     [Fact]
     public void Who_was_taken_along_to_strangers_gets_home_when_the_leader_has_left()

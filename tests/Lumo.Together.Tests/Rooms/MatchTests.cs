@@ -22,9 +22,9 @@ public class MatchTests : AppTest
     }
 
     /// <summary>A tap on an avatar says who that is.</summary>
-    void MeetTheOthers()
+    void MeetTheOther()
     {
-        var other = LumoNetworkManager.Instance.GetOtherPlayers().Values.First();
+        var other = Assert.Single(LumoNetworkManager.Instance.GetOtherPlayers().Values);
         var avatar = CharacterManager.Instance.GetController(other)!;
         var chest = avatar.Node.Position + Vector3.UnitY * 0.7f * avatar.assetController!.characterBodyInfo.Height;
         Input.Tap(Camera.Main!.ToScreen(chest).AsVector2());
@@ -37,15 +37,15 @@ public class MatchTests : AppTest
     }
 
     [Fact]
-    public void Somebody_alone_shoots_a_photo_with_strangers()
+    public void Somebody_alone_shoots_a_photo_with_one_stranger()
     {
         Panels.PushPanel(ScreenName.ProduceMainPanel);
-        Play("wait ProduceMainPanel\nwait 0.5\npicture match-00-entrance\ntap multipleProduceButton");
-        Play("wait MatchingPanel\nwait 6\npicture match-01-matching\nwait loadingBox\nwait 0.5\npicture match-02-found");
+        Play("wait ProduceMainPanel\nwait 0.5\ntap twoPlayersToggle\npicture match-00-entrance\ntap multipleProduceButton");
+        Play("wait MatchingPanel\nwait 2\npicture match-01-matching\nwait loadingBox\nwait 0.5\npicture match-02-found");
         Play("wait MatchProduceTypePopupPanel\nwait 1\npicture match-03-mode");
         Assert.All(CharacterManager.Instance.GetControllers(), static avatar =>
             Assert.True(Camera.Main!.ToScreen(avatar.Node.Position).Y > AboveDone));
-        MeetTheOthers();
+        MeetTheOther();
         Play("tap photoToggle\nwait 0.5\npicture match-04-photo");
         Play("tap finishModeButton\nwait 0.5\npicture match-05-applying\nwait MatchBackgroundPopPanel\nwait cell2\nwait 1");
         Play("wait gone MatchBackgroundPopPanel/backButton");
