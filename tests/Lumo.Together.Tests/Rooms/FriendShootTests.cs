@@ -394,7 +394,7 @@ public class FriendShootTests : AppTest
     /// <summary>The leader's client has to be heard now and then.</summary>
     static void UntilWith(RoomPeer leader, Func<bool> condition)
     {
-        for (var pings = 0; pings < 60 && !Loop.StepUntil(condition, 2); pings++) leader.Send(new() { Ping = 1 });
+        for (var pings = 0; pings < 240 && !Loop.StepUntil(condition, 0.5); pings++) leader.Send(new() { Ping = 1 });
         Assert.True(condition());
     }
 
@@ -420,7 +420,9 @@ public class FriendShootTests : AppTest
         for (var pings = 0; pings < 5; pings++)
         {
             leader.Send(new() { Ping = 1 });
-            Assert.False(Loop.StepUntil(() => Network.InServiceRoom, 2));
+            var pause = Wait.Seconds(2);
+            Until(() => pause.IsCompleted || Network.InServiceRoom);
+            Assert.False(Network.InServiceRoom);
         }
     }
 
