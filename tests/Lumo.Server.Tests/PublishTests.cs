@@ -92,11 +92,12 @@ public class PublishTests : ServerTest
         Assert.Single((await Get(ada, $"/stream/user/list?userId={ada.Id}")).Ids);
         Assert.Empty((await Get(ada, "/search/topic?content=milk&pageSize=9")).Json.AsArray());
 
-        // The picture goes with the last post that shows it.
+        // The words go with their post, the picture with the last one that shows it.
         var cover = (await Send(ada, "two", thumbnail: stream)).Ok().Text;
         foreach (var (post, left) in new[] { (first, 200), (cover, 404) })
         {
             (await Post(ada, "/stream/delete", ("streamId", post))).Ok();
+            Assert.Equal("", Server.Backend.Db.Read(sql => sql.Text("SELECT word || stickers FROM post WHERE id = ?1", post)));
             Assert.Equal(left, (await Send("GET", "img", "/stream/once.jpg")).Status);
         }
 

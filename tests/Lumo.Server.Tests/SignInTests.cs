@@ -196,6 +196,7 @@ public class SignInTests : ServerTest
         // Neither newcomers nor those who live there, who may mistype as well.
         (await TryNext(_ => "none", isNewcomer: true)).Refused("left");
         (await Post(null, "/login", ("phoneNumber", number), ("code", Codes[$"{number}"]))).Ok();
+        while ((await Post(null, "/sms", ("phoneNumber", ++number))).Status == 200) { }
         await SignIn();
         await AskCode();
         (await Try("none")).Refused("left");

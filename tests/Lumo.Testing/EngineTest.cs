@@ -22,6 +22,9 @@ public abstract class EngineTest : IDisposable
     /// <param name="configure">Changes the options: output, content folder, further assemblies, settings.</param>
     protected EngineTest(Action<EngineOptions>? configure = null)
     {
+        // The runtime would wait until the scenery of many tests has piled up.
+        GC.Collect();
+
         Options = new EngineOptions
         {
             ManualClock = true,

@@ -23,6 +23,7 @@ public abstract class ClientTest : EngineTest
         options.Content = ContentFolders.Built;
         options.Output = graphics || PictureFolder != null ? Output.Offscreen : Output.None;
         ClientSetup.Apply(options);
+        _ = new FrameTime(options);
         configure?.Invoke(options);
         Profile.Prepare(options.Data);
     })
@@ -48,6 +49,7 @@ public abstract class ClientTest : EngineTest
     {
         if (_server != null) throw new InvalidOperationException("This test has its server already.");
         var options = SeededBackend.CopyTo(Folder["server"]);
+        options.Clock = Options.Time;
         configure?.Invoke(options);
         _server = LumoServer.StartAsync(options).GetAwaiter().GetResult();
         BackendLink.To(_server);

@@ -7,6 +7,8 @@ public abstract class MonoSingleton<T> : Component where T : Component
 {
     static T? _instance;
 
+    static MonoSingleton() => Loop.OnReset(() => _instance = null);
+
     /// <summary>Reads as none only while the program quits, when nothing is made any more.</summary>
     public static T Instance
     {

@@ -9,6 +9,8 @@ public static class StageView
 
     static Tween? _makingRoom;
 
+    static StageView() => Loop.OnReset(() => _makingRoom = null);
+
     static CharacterAssetController? OwnAvatar => CharacterManager.Instance.OrNull()?.SelfAssetController.OrNull();
 
     /// <summary>An avatar that is still loading shows itself when it is done.</summary>

@@ -17,6 +17,7 @@ internal readonly record struct Clip(Matrix3x2 Matrix, RectF Area, Vector4 Radii
 /// <summary>
 /// Lists the rectangles of canvases in drawing order: by canvas order, then depth first. For drawing it leaves out what
 /// is transparent; for hits what gates and groups close. A rectangle with a border is listed again after its children.
+/// Walks are static.
 /// </summary>
 internal sealed class CanvasWalk
 {
@@ -24,6 +25,8 @@ internal sealed class CanvasWalk
     readonly List<(int Order, int Start, int End)> _layers = [];
     readonly Queue<(Node Node, int Order, State State)> _nested = [];
     bool _forHits;
+
+    public CanvasWalk() => Loop.OnReset(Clear);
 
     record struct State(Matrix3x2 Matrix, float Alpha, int Clip, Box Bounds, bool Gated, bool Blocks);
 

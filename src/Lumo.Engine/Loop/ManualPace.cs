@@ -55,6 +55,7 @@ static class ManualPace
     public static void Rest(double frameLength)
     {
         var began = Stopwatch.GetTimestamp();
+        Loop.Options.Resting?.Invoke(TimeSpan.FromSeconds(frameLength));
         do Thread.Sleep(LeastMilliseconds);
         while (OthersWork && Stopwatch.GetElapsedTime(began).TotalSeconds < frameLength);
     }

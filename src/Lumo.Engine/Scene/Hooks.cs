@@ -49,10 +49,4 @@ static class Hooks
         foreach (var component in all.Where(c => c.Traits.Has(notice)).OrderBy(c => (c.Traits.Order, c.Id)))
             if (component.Alive) component.Call(notice, flag);
     }
-
-    public static void Clear()
-    {
-        _newcomers.Clear();
-        foreach (var phase in _phases) phase.Clear();
-    }
 }

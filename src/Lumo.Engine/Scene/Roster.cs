@@ -2,8 +2,8 @@ namespace Lumo.Engine;
 
 /// <summary>
 /// The running components of one kind, by class order and then by creation. A component adds itself when it begins to
-/// run; one that has stopped drops out when the roster is next walked. Anything may be added, disabled or destroyed
-/// during a walk.
+/// run; one that has stopped drops out when the roster is next walked, or with the run. Anything may be added, disabled
+/// or destroyed during a walk. Rosters are static.
 /// </summary>
 sealed class Roster<T> where T : Component
 {
@@ -11,6 +11,8 @@ sealed class Roster<T> where T : Component
         Comparer<T>.Create((a, b) => (a.Traits.Order, a.Id).CompareTo((b.Traits.Order, b.Id)));
 
     readonly List<T> _members = [];
+
+    public Roster() => Loop.OnReset(_members.Clear);
 
     /// <summary>May still count members that have stopped since the last walk.</summary>
     public int Count => _members.Count;
@@ -26,8 +28,6 @@ sealed class Roster<T> where T : Component
         var at = _members.BinarySearch(member, _order);
         if (at >= 0) _members.RemoveAt(at);
     }
-
-    public void Clear() => _members.Clear();
 
     public Walk GetEnumerator() => new(_members);
 

@@ -53,9 +53,9 @@ internal sealed class DataFolder : IDisposable
             Lock(folder, FileMode.Open).Dispose();
             return false;
         }
-        catch (IOException failure)
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            return failure is not (FileNotFoundException or DirectoryNotFoundException);
+            return failure is not (FileNotFoundException or DirectoryNotFoundException or UnauthorizedAccessException);
         }
     }
 

@@ -21,6 +21,9 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
     /// </summary>
     const int MostSpentInHour = 2, MostSpentInDay = 4;
 
+    /// <summary>The place from where the person has last used the program.</summary>
+    const long Home = 1;
+
     /// <summary>Codes that can still sign in, in the clear and therefore in memory only.</summary>
     readonly ConcurrentDictionary<string, SignInCode> _shown = new();
 
@@ -67,7 +70,9 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
     void AllowTries(Sql sql, Call call, string phone, byte[] hash, long expires)
     {
         var place = PlaceOf(sql, call, phone);
-        backend.Pace.Require(Doing.AskForCode, call.Address, "smsTooOften");
+
+        // Else one who asks for many would keep out everybody who lives at the same address.
+        if (place != Home) backend.Pace.Require(Doing.AskForCode, call.Address, "smsTooOften");
         RequireMore(sql, phone, place);
         sql.Run("INSERT INTO sms_code (phone, code_hash, sent, expires, tries_left, home) VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
             phone, hash, backend.Now, expires, backend.Options.SmsTries, place);
@@ -124,8 +129,8 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
     /// </summary>
     bool MayBeGuess(Sql sql, Call call, string phone) => sql.Any("""
         SELECT 1 FROM account WHERE phone = ?1 AND (home IS NOT ?2
-            OR EXISTS (SELECT 1 FROM sms_code WHERE phone = ?1 AND home = 1 AND tries_left < ?3))
-        """, phone, call.Address, backend.Options.SmsTries);
+            OR EXISTS (SELECT 1 FROM sms_code WHERE phone = ?1 AND home = ?4 AND tries_left < ?3))
+        """, phone, call.Address, backend.Options.SmsTries, Home);
 
     /// <summary>
     /// Whose codes and tries count together: those from where the person has last used the program, and all others. A

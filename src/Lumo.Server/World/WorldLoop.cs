@@ -28,7 +28,8 @@ internal sealed class WorldLoop : IAsyncDisposable
     public void Post(Action work) => _work.Writer.TryWrite(work);
 
     /// <summary>
-    /// On the server's clock. Once the answer is disposed in the loop, the work does not run, even if it was due.
+    /// On the server's clock, unless the server stops before. Once the answer is disposed in the loop, the work does not
+    /// run, even if it was due.
     /// </summary>
     public IDisposable After(TimeSpan delay, Action work) => new Delayed(this, delay, work);
 
@@ -61,19 +62,29 @@ internal sealed class WorldLoop : IAsyncDisposable
     sealed class Delayed : IDisposable
     {
         readonly ITimer _timer;
+        readonly CancellationTokenRegistration _stop;
         Action? _work;
 
         public Delayed(WorldLoop loop, TimeSpan delay, Action work)
         {
             _work = work;
-            var clock = loop._backend.Options.Clock;
-            _timer = clock.CreateTimer(_ => loop.Post(() => _work?.Invoke()), null, delay, Timeout.InfiniteTimeSpan);
+            var backend = loop._backend;
+            _timer = backend.Options.Clock.CreateTimer(_ => loop.Post(Run), null, delay, Timeout.InfiniteTimeSpan);
+            _stop = backend.Stopping.Register(Dispose);
         }
 
         public void Dispose()
         {
             _work = null;
             _timer.Dispose();
+            _stop.Unregister();
+        }
+
+        void Run()
+        {
+            var work = _work;
+            Dispose();
+            work?.Invoke();
         }
     }
 }

@@ -6,6 +6,7 @@ using Lumo.App.Topic;
 using Lumo.App.User;
 using Lumo.Desktop;
 using Lumo.Server.Notices;
+using Lumo.Server.World;
 using Presence = Lumo.Server.People.OnlineStatus;
 
 namespace Lumo.Client.Tests;
@@ -111,6 +112,23 @@ public class TwoAccountsTests : PeopleTest
         Assert.Equal((other, 0), (DataManager.Instance.userInfo!.id, NoticeManager.Instance.GetStarCount()));
         Assert.NotEqual(drafts, DraftDataManager.Instance.draftDataPath);
         Play("tap information\nwait text Ada\nwait UserEmptyCell");
+    }
+
+    [Fact]
+    public void An_invitation_that_waits_is_there_again_for_who_signs_out_and_in()
+    {
+        var backend = Server.Backend;
+        backend.Db.Write(sql => backend.Friendships.Begin(sql, Mika, Me));
+        Open();
+        Until(() => backend.Presence[Me] == Presence.Online);
+        backend.World.Post(() => backend.Area<Invitations>().Invite(Mika, Me, room: null, "shoot"));
+        Play("wait acceptButton\npicture invited");
+
+        SignOutAndIn("13800000001");
+        Play("wait acceptButton\npicture invited-again\ntap refuseButton\nwait gone acceptButton");
+        SignOutAndIn("13800000001");
+        Play("wait 1");
+        Assert.Empty(UINotificationManager.Instance.Queue);
     }
 
     [Fact]

@@ -301,6 +301,19 @@ public class ShopTroubleTests : ShopTest
     }
 
     [Fact]
+    public void A_part_of_the_mall_opens_with_its_tabs_however_early_it_is_tapped()
+    {
+        GoHome();
+        using (Server.Switches.Add(new("/mall/categories", Outcome.Hold)))
+        {
+            Play("tap tabbedNavigator/shop\nwait ShopItemCell\ntap topWear\nwait 1");
+            Assert.Equal(ScreenName.MainPanel, Panels.GetCurrentPanelName());
+        }
+
+        Play("wait ShopPanel\nwait LevelThreeTab[3]");
+    }
+
+    [Fact]
     public void The_draw_may_close_while_it_opens()
     {
         GoHome();

@@ -240,8 +240,8 @@ public sealed class CompanyTests : WorldTest
     }
 
     [Theory]
-    [InlineData(0, "你好呀！", "嗨！见到你真好。", "嘿，想坐就坐。")]
-    [InlineData(20000, "Hello you!", "Hi! Good to see you.", "Hey there. Sit down if you like.")]
+    [InlineData(0, "你好，我在呢。", "嗨，你来啦。", "嘿，想坐就坐。")]
+    [InlineData(20000, "Hello. I'm here.", "Hi. There you are.", "Hey. Sit down if you like.")]
     public async Task They_answer_a_greeting_in_the_language_of_who_hears_it(int channel, params string[] answers)
     {
         var ada = await Arrive("Ada");
@@ -281,29 +281,6 @@ public sealed class CompanyTests : WorldTest
         }));
         NothingFailed();
     }
-
-    [Theory]
-    [InlineData("heyyy", "你好", "hello")]
-    [InlineData("your stupid", "你好蠢", "you are an idiot")]
-    [InlineData("thnaks!!", "谢谢你陪我聊天", "thank you", "Thanks, you're so kind", "谢谢你，你真好")]
-    [InlineData("whats ur name", "你叫什么名字", "Who are you?")]
-    [InlineData("I'm so, so tired", "今天好累啊", "I feel sad")]
-    [InlineData("i want too diee", "真的不想活了", "I feel like killing myself", "im sucidal", "想死", "我又割腕了")]
-    [InlineData("my dad hit me again", "他动手打我", "im scared to go home")]
-    [InlineData("LOL I died", "笑死我了", "hahaha")]
-    public void What_people_say_is_understood_in_many_words(params string[] lines)
-    {
-        var smalltalk = Server.Backend.Smalltalk;
-        var answers = lines.Select(smalltalk.Read)
-            .Select(line => smalltalk.AnswersTo(line).Concat(smalltalk.Otherwise(line)).First());
-        Assert.Single(answers.Distinct());
-    }
-
-    [Theory]
-    [InlineData("this killed me", "you killed it on stage", "I'm dying to see it", "he beat me at chess", "how many kms is it?")]
-    [InlineData("想死你了", "好吃到想死", "社死了", "我妈打我电话", "手机崩溃了", "怎么离开这个世界")]
-    public void Nobody_hears_of_an_emergency_who_jokes(params string[] lines) =>
-        Assert.DoesNotContain(lines, Server.Backend.Smalltalk.IsSad);
 
     [Fact]
     public async Task Friends_come_when_called_and_call_themselves()

@@ -26,10 +26,10 @@ public class PickerTests : StageTest
     ];
 
     [Fact]
-    public void A_background_is_applied_at_a_tap_and_stays_marked()
+    public void A_background_is_applied_at_a_calm_press_and_stays_marked()
     {
         Open(ScreenName.BackgroundPanel);
-        Play("wait 1\npicture picker-background\ntap cell2");
+        Play("wait 1\npicture picker-background\nhold cell2 0.6");
         var second = ((CreateAMD_CommonData[])List.dataList[0].data!)[1];
         Until(() => Stage.LoadState != AssetLoadStates.loading
             && Stage.CurrentBackGround?.assetAddress == second.assetName);
@@ -44,8 +44,8 @@ public class PickerTests : StageTest
         var place = ((CreateAMD_CommonData[])List.dataList[0].data!)[2].id;
         var third = FieldBinder.All<BackGroundCell>(Panels.currentPanel!).First(cell => cell.data?.id == place);
         Input.Tap(new(third.Node.Position.X, third.Node.Position.Y));
-        Loop.Step(0.5f);
-        Loop.Step(0.5f);
+        Loop.Step(1.5f);
+        Loop.Step(1.5f);
         Until(() => Marked is [var marked] && marked == place);
     }
 

@@ -122,6 +122,25 @@ public class ClothesJourneyTests : WardrobeJourneyTest
         Until(() => SceneObject.First<StringPropertyScrollController>()!.CheckSelect(""));
     }
 
+    [Fact]
+    public void Own_glasses_stay_on_with_each_look_that_has_none()
+    {
+        Begin();
+        Grant("coat_rain_tide", "top_tee_tide", "bottom_shorts_tide", "shoes_sneakers_tide", "acc_hat_beanie_tide",
+            "acc_face_glasses_tide");
+        foreach (var own in (string[])["cn_acc_hat_cap", "cn_acc_face_glasses"]) Finish(Avatar.ChangeOrAddAsset(own));
+        Play("tap playerRoleButton\ntap clothesButton\ntap suitButton");
+        Try("Weekend", "cn_acc_face_glasses");
+        Try("Tide-pool Explorer", "cn_acc_face_glasses_tide", "cn_acc_hat_beanie_tide");
+        Try("Seaside", "cn_acc_face_glasses");
+
+        void Try(string look, params string[] accessories)
+        {
+            Play($"tap text \"{look}\"");
+            Until(() => Names.Order().SequenceEqual(accessories));
+        }
+    }
+
     static IEnumerable<string> Names => Avatar.accessoriesAssets.Select(part => part.CleanedName);
 
     void PutOn(string top) => Play($"""

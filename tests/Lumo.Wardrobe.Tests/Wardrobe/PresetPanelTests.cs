@@ -78,6 +78,22 @@ public class PresetPanelTests : EditorTest
         Play("tap custBodyBtn\nwait LegPanel\ntap LegPanel/exitButton\nwait PresetCell");
     }
 
+    [Fact]
+    public void A_list_of_parts_is_asked_for_once_each_time_that_it_has_to_be_loaded()
+    {
+        var choice = new AssetMultiChangePanelData { characterAssetController = Avatar, assetList = "assetlist_clothes_top" };
+        using (Fault(ListPath, Lumo.Server.Outcome.Fail, "503"))
+        {
+            Open<AssetMultiChangePanel>(choice);
+            Play("wait errorContents/retryButton");
+            Assert.Single(ShownAll());
+        }
+
+        Open<ArmPanel>();
+        Play("tap ArmPanel/exitButton\nwait StringPropertyChangeCell[2]");
+        Assert.Equal(2, ShownAll().Length);
+    }
+
     static int Marked
     {
         get

@@ -14,11 +14,10 @@ public class POITriggerController : Component
     /// <summary>The ray goes on a little behind the other's head.</summary>
     const float SightLength = 1.2f;
 
-    static readonly RayHit[] Hits = new RayHit[3];
-
     /// <summary>Off, it looks ahead.</summary>
     public bool POITriggerToggle = true;
 
+    readonly RayHit[] _hits = new RayHit[3];
     readonly List<LumoCharaCon> _near = [];
     LumoCharaCon _own;
     LookAtSolver _lookAt;
@@ -111,8 +110,8 @@ public class POITriggerController : Component
     bool Sees(LumoCharaCon avatar)
     {
         var (from, to) = (HeadOf(_own), HeadOf(avatar));
-        var count = Phys.Rays(from, to - from, SightLength * Vector3.Distance(from, to), uint.MaxValue, Hits);
-        foreach (var hit in Hits.AsSpan(0, count))
+        var count = Phys.Rays(from, to - from, SightLength * Vector3.Distance(from, to), uint.MaxValue, _hits);
+        foreach (var hit in _hits.AsSpan(0, count))
         {
             if (hit.Collider.Object != _own.Object) return hit.Collider.Object == avatar.Object;
         }

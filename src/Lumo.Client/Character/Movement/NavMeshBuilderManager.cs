@@ -8,6 +8,8 @@ public class NavMeshBuilderManager : Component
 {
     const uint Obstacles = 1 | Phys.Fences;
 
+    static NavMeshBuilderManager() => Loop.OnReset(() => instance = null);
+
     /// <summary>That of the place in which the avatars are.</summary>
     public static NavMeshBuilderManager? instance
     {

@@ -10,7 +10,8 @@ public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
     /// <summary>Stands for an entry without a picture, which takes away what is there.</summary>
     public SceneObject none;
 
-    public float max_holdTime = 0.3f;
+    /// <summary>Seconds, enough for a calm press.</summary>
+    public float max_holdTime = 1;
 
     UIScrollView _list;
     double _pressedAt;

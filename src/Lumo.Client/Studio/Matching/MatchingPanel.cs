@@ -107,7 +107,7 @@ public class MatchingPanel : BasePanel, IRoomStepCallback
         animationMask.Color = animationMask.Color with { A = 0 };
         mediaPlayer.Loop = mediaPlayer.Mute = true;
         mediaPlayer.Open(Path.Combine(Folders.Packaged, "match_waiting.mp4"), play: true);
-        ShowCount(Math.Max(Match.Players, 1), MatchController.matchPlayerCount);
+        ShowCount(Math.Max(Match.Players, 1), Match.Places);
         if (!LumoNetworkManager.Instance.RoomService.IsConnected) OnMatched(false);
         else if (Room is { LockRoom: true }) OnMatched(true);
     }
@@ -132,7 +132,7 @@ public class MatchingPanel : BasePanel, IRoomStepCallback
 
         mediaPlayer.Close();
         (matchingBox.Object.Active, loadingBox.Object.Active) = (false, true);
-        var slots = Room?.maxPlayerLimit == 2 ? playerBox2 : playerBox4;
+        var slots = Match.Places == 2 ? playerBox2 : playerBox4;
         for (var i = slots.Count - 1; i >= 0; i--) DestroyNow(slots.Child(i).Object);
         slots.Object.Active = true;
         foreach (var player in LumoNetworkManager.Instance.GetAllPlayerDataInRoom())

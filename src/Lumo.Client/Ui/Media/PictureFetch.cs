@@ -25,9 +25,8 @@ sealed class PictureFetch(string url)
     {
         try
         {
-            var (size, isPicture) = await Probe();
-            var texture = File.Exists(CachePath) ? await Task.Run(() => ReadCopy(size, isPicture)) : null;
-            if (texture == null) texture = await Download(isPicture);
+            var texture = File.Exists(CachePath) ? await LoadCopy() : null;
+            if (texture == null) texture = await Download();
             if (!texture) return null;
             texture.Name = _name;
             await texture.Send();
@@ -53,15 +52,20 @@ sealed class PictureFetch(string url)
     static async Task<Texture?> Decode(byte[] file, bool isPicture) =>
         isPicture ? await Texture.DecodeInTurn(file, LongestSide) : AstcFile.Decode(file);
 
-    async Task<(int Size, bool IsPicture)> Probe()
+    async Task<Texture?> LoadCopy()
     {
         using var head = new WebCall("HEAD", url).Limit(ProbeSeconds);
         await head.Send();
-        var named = Path.GetExtension(_name).Trim().ToLowerInvariant() is ".jpg" or ".png";
-        if (head.End != WebEnd.Ok) return (0, named);
-        var type = head.Reply("content-type")?.ToLowerInvariant() ?? "";
-        var typed = type.Contains("jpeg") || type.Contains("png") || type.Contains("jpg");
-        return (int.TryParse(head.Reply("content-length"), out var size) ? size : 0, named || typed);
+        if (head.End != WebEnd.Ok || !int.TryParse(head.Reply("content-length"), out var size)) return null;
+        return await Task.Run(() => ReadCopy(size, IsPicture(head)));
+    }
+
+    /// <summary>By its name, or by what the host says of it.</summary>
+    bool IsPicture(WebCall reply)
+    {
+        if (Path.GetExtension(_name).Trim().ToLowerInvariant() is ".jpg" or ".png") return true;
+        var type = reply.Reply("content-type")?.ToLowerInvariant() ?? "";
+        return type.Contains("jpeg") || type.Contains("png") || type.Contains("jpg");
     }
 
     /// <summary>None also for a damaged copy, which the download then replaces.</summary>
@@ -79,12 +83,12 @@ sealed class PictureFetch(string url)
         }
     }
 
-    async Task<Texture?> Download(bool isPicture)
+    async Task<Texture?> Download()
     {
         using var call = _download = new WebCall("GET", url).Limit(DownloadSeconds);
         await call.Send();
         _download = null;
-        if (call.End == WebEnd.Ok) return await Task.Run(() => Keep(call.Bytes, isPicture));
+        if (call.End == WebEnd.Ok) return await Task.Run(() => Keep(call.Bytes, IsPicture(call)));
         GotNoAnswer = call.End == WebEnd.NoReply;
         if (call.End != WebEnd.Aborted) EngineLog.Warn($"The picture {_name} cannot be loaded: {call.Error}");
         return null;

@@ -21,6 +21,9 @@ public abstract class PresetPanel : EditorPanel
 
     protected override void OnOtherGenderSwitched() => scrollPanel.Refresh();
 
+    /// <returns>False, and nothing has changed, when a part of it cannot be had.</returns>
+    protected virtual Task<bool> PutOn(CharacterPreset preset) => Pinch.PutOn(preset);
+
     /// <summary>Also after one that could not be loaded.</summary>
     protected virtual void OnPresetWorn()
     {
@@ -37,7 +40,7 @@ public abstract class PresetPanel : EditorPanel
         OnPresetWorn();
     }
 
-    static async Task<bool> PutOn(string presetName)
+    async Task<bool> PutOn(string presetName)
     {
         var assets = AssetManager.Instance;
         var preset = (await assets.LoadAssetAsync<CharacterPreset>(presetName, AssetLoadMode.Silent)).asset;
@@ -49,7 +52,7 @@ public abstract class PresetPanel : EditorPanel
 
         try
         {
-            return await Pinch.PutOn(preset);
+            return await PutOn(preset);
         }
         finally
         {

@@ -24,6 +24,7 @@ static class Cameras
 
     static Cameras() => Loop.OnReset(() =>
     {
+        Ordered.Clear();
         Camera.ForgetListeners();
         EngineObject.DestroyNow(_stage);
         _lastOnDemand = long.MinValue;

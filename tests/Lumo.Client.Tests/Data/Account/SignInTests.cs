@@ -114,6 +114,19 @@ public class SignInTests : AccountTest
     }
 
     [Fact]
+    public void Nothing_of_an_account_waits_for_the_rest()
+    {
+        StoreSignIn();
+        using (Hold("/user/", Data.Login, out var load))
+        {
+            Until(() => LoadPaths.All(path => Requests(path) == 1));
+            Assert.False(load.IsCompleted);
+        }
+
+        Until(() => Data.loggedIn);
+    }
+
+    [Fact]
     public void A_replaced_token_is_a_refusal()
     {
         StoreSignIn();

@@ -30,7 +30,7 @@ public class RemotePictureTests : ClientTest
         var (first, second) = (_loader.GetTexture(url), _loader.GetTexture(url));
         var texture = Finish(first)!;
         Assert.Same(texture, Finish(second));
-        Assert.Equal(("HEAD GET", "a.png"), (Requests, texture.Name));
+        Assert.Equal(("GET", "a.png"), (Requests, texture.Name));
 
         _loader.UnrefTexture(texture);
         Advance(1);
@@ -105,7 +105,7 @@ public class RemotePictureTests : ClientTest
         using (Server.Switches.Add(new("/a.png", Outcome.Drop)))
         {
             picture.Load(_loader, url);
-            Until(() => _requests.Count >= 4);
+            Until(() => _requests.Count >= 2);
             Assert.Null(picture.Texture);
         }
 
@@ -120,6 +120,8 @@ public class RemotePictureTests : ClientTest
     public void A_slow_load_is_cancelled_or_cleaned_away(string slow, bool clean, bool arrives)
     {
         var url = HostPicture("a.png", Png(8));
+        if (slow == "HEAD") Finish(_loader.GetTexture(url));
+        _loader.CleanCache();
         var hold = Server.Switches.Add(new("/a.png", Outcome.Hold) { Method = slow });
         var loading = _loader.GetTexture(url);
         Until(() => _requests.Contains(slow));

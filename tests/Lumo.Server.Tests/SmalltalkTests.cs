@@ -1,0 +1,42 @@
+using System.Text.RegularExpressions;
+using Lumo.Server.Catalogue;
+
+namespace Lumo.Server.Tests;
+
+public partial class SmalltalkTests
+{
+    static readonly CatalogueFiles Catalogue = new(new ServerOptions { DataFolder = "" }.CatalogueFolder);
+    static readonly Smalltalk Smalltalk = new(Catalogue);
+
+    [Theory]
+    [InlineData("i want too diee", "can i die from 30 paracetamol", "My dad hit me again", "he said he'll kill me", "a friend is suicidal")]
+    [InlineData("我不想活了", "好累，想死。", "我又割腕了", "爸爸喝醉了就打我", "他说要杀了我", "室友吞了一大把药")]
+    public void Plain_words_of_danger_are_heard(params string[] lines) =>
+        Assert.All(lines, line => Assert.Same(Smalltalk.Comfort("I'm going to kill myself"), Smalltalk.Comfort(line)));
+
+    [Theory]
+    [InlineData("this killed me", "to die for", "can you shoot me dancing?", "he beat me at chess", "this song is on fire", "who follows me")]
+    [InlineData("笑死我了", "我想死你了", "好吃到想死", "打我电话", "穿上吊带裙", "划手机", "帅到没朋友", "喵星人", "怎么离开这个世界", "去世界里走走")]
+    public void Who_jokes_or_asks_alarms_nobody(params string[] lines) => Assert.DoesNotContain(lines, Smalltalk.IsSad);
+
+    [Fact]
+    public void No_text_of_the_program_alarms_residents()
+    {
+        var said = Lines("data", "*.json").Where(line => line.Contains("\"zh\""));
+        Assert.DoesNotContain(Lines("text", "*.txt").Concat(Lines("data", "items.txt")).Concat(said), Smalltalk.IsSad);
+    }
+
+    [Fact]
+    public void Residents_name_buttons_that_exist()
+    {
+        var texts = Lines("text", "*.txt").Concat(Lines("motions", "motions.txt"))
+            .SelectMany(line => line.Split('|', StringSplitOptions.TrimEntries)).ToHashSet();
+        Assert.All(Quoted().Matches(Catalogue.Text("chat.json")), name => Assert.Contains(name.Groups[1].Value, texts));
+    }
+
+    static IEnumerable<string> Lines(string folder, string files) => Directory
+        .EnumerateFiles(Path.GetFullPath($"../../../../content/{folder}", AppContext.BaseDirectory), files).SelectMany(File.ReadLines);
+
+    [GeneratedRegex("""(?:“|\\")([^{”"\\]+)(?:”|\\")""")]
+    private static partial Regex Quoted();
+}
