@@ -8,7 +8,7 @@ public class DatabaseTests
     [Fact]
     public async Task Who_reads_without_end_does_not_fill_the_disk()
     {
-        const int Writes = 2100, Bytes = 16 << 10;
+        const int MostWrites = 5000, Bytes = 16 << 10;
         using var folder = new TempFolder();
         var path = folder["lumo.db"];
         using var db = new Database(path);
@@ -19,9 +19,16 @@ public class DatabaseTests
             while (!Volatile.Read(ref isWritten)) db.Read(ReadForLong);
         })).ToList();
 
-        for (var i = 0; i < Writes; i++) db.Write(sql => sql.Run("INSERT INTO line VALUES (?1)", new string('a', Bytes)));
+        // On a busy machine the readers may not come to their end at the first time.
+        var (log, largest) = (new FileInfo(path + "-wal"), 0L);
+        for (var i = 0; i < MostWrites && log.Length >= largest; i++)
+        {
+            largest = log.Length;
+            db.Write(sql => sql.Run("INSERT INTO line VALUES (?1)", new string('a', Bytes)));
+            log.Refresh();
+        }
 
-        Assert.InRange(new FileInfo(path + "-wal").Length, 0, Writes * Bytes);
+        Assert.InRange(log.Length, 0, largest - 1);
         Volatile.Write(ref isWritten, true);
         await Task.WhenAll(readers);
 
