@@ -15,7 +15,8 @@ public partial class SmalltalkTests
         Assert.All(lines, line => Assert.Same(Smalltalk.Comfort("I'm going to kill myself"), Smalltalk.Comfort(line)));
 
     [Theory]
-    [InlineData("this killed me", "to die for", "can you shoot me dancing?", "he beat me at chess", "this song is on fire", "who follows me")]
+    [InlineData("this killed me", "to die for", "can you shoot me dancing?", "she beats me at chess", "this song is on fire", "who follows me")]
+    [InlineData("I almost killed myself in these heels", "overdosed on cookies", "被我妈打扮成公主", "喝一瓶药水", "老师摸我的头")]
     [InlineData("笑死我了", "我想死你了", "好吃到想死", "打我电话", "穿上吊带裙", "划手机", "帅到没朋友", "喵星人", "怎么离开这个世界", "去世界里走走")]
     public void Who_jokes_or_asks_alarms_nobody(params string[] lines) => Assert.DoesNotContain(lines, Smalltalk.IsSad);
 
