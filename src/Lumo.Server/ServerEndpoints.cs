@@ -50,7 +50,7 @@ public sealed record ServerEndpoints(IPEndPoint Http, IPEndPoint World, IPEndPoi
 
     internal string ToJson() => $$"""{"http":"{{Http}}","world":"{{World}}","rooms":"{{Rooms}}"}""";
 
-    // The file is missing while a server starts, and can vanish at any moment when one stops.
+    // The file is missing while a server starts, can vanish at any moment when one stops, and is closed to other users.
     static ServerEndpoints? Read(string file)
     {
         try
@@ -59,7 +59,7 @@ public sealed record ServerEndpoints(IPEndPoint Http, IPEndPoint World, IPEndPoi
             IPEndPoint Of(string name) => IPEndPoint.Parse(named[name]);
             return new(Of("http"), Of("world"), Of("rooms"));
         }
-        catch (FileNotFoundException)
+        catch (Exception failure) when (failure is FileNotFoundException or UnauthorizedAccessException)
         {
             return null;
         }
