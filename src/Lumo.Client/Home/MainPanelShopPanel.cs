@@ -70,7 +70,7 @@ public class MainPanelShopPanel : CoveringTab
 
     async Task OpenPart(BarItem preset)
     {
-        await Dialogs.WhileLoading(_fetching);
+        if (preset.levelThreeList.Count == 0) await Dialogs.WhileLoading(_fetching);
         if (!Running) return;
         Panels.PushPanel(ScreenName.ShopPanel, new CategoryAllData
         {

@@ -1,5 +1,6 @@
 using Google.Protobuf;
 using Lumo.App;
+using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.Character;
 using Lumo.Protocol.Rooms;
@@ -66,9 +67,13 @@ public class MatchFaultTests : AppTest
     public void Nobody_comes_and_the_user_may_try_again_or_leave()
     {
         Server.Switches.Do("residents", "off");
-        Play("tap multipleProduceButton\nwait MatchingPanel");
-        Play("wait text \"Nobody found yet\"\nwait 0.5\npicture match-nobody\ntap button2\nwait gone text \"Nobody found yet\"\nwait 2");
-        Until(() => Network.InServiceRoom);
+        Play("tap twoPlayersToggle\ntap multipleProduceButton\nwait MatchingPanel");
+        Play("wait text \"Nobody found yet\"\nwait 0.5\npicture match-nobody");
+
+        // Others have joined the user's team meanwhile.
+        Network.teamMambers = [$"{DataManager.Instance.userInfo!.id}", "1001", "1002"];
+        Play("tap button2\nwait gone text \"Nobody found yet\"\nwait 2");
+        Until(() => Network.RoomService.Room is { Limit: 3 });
         Play("wait text \"Nobody found yet\"\ntap button1\nwait ProduceMainPanel");
         AssertFree();
     }

@@ -147,6 +147,9 @@ public sealed class LumoRoomMultipleMatching : ServiceRoom
         RegisterTimer(timer_fredom, localChooseTotalTime);
         var toGetReady = GetTimer(timer_fredom)!;
         toGetReady.onTimerExpired += () => PlanFilm(Network.RoomService.Seconds + Math.Min(toGetReady.TimeRemaining(), 0));
+
+        // The whole team fits in, which may have grown since the last search.
+        maxPlayerLimit = (byte)Math.Max(maxPlayerLimit, Network.teamMambers.Count);
         await Loader.Init(this);
         if (await (hasJoined ? FindLeader() : Network.StartMatching(maxPlayerLimit)))
         {
