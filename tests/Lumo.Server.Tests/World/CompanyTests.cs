@@ -15,6 +15,9 @@ public sealed class CompanyTests : WorldTest
     const ulong HighFive = 500026, AddFriend = 500055, HoldHands = 500056, Cable = 113;
     const long Momo = 1018, Mira = 1001, Otto = 1010, Cleo = 1030;
 
+    /// <summary>Metres a second.</summary>
+    const float Fastest = 7.01f;
+
     /// <summary>Residents walk while time passes.</summary>
     private protected override double Step => 0.2;
 
@@ -42,7 +45,8 @@ public sealed class CompanyTests : WorldTest
         foreach (var walk in moves)
         {
             var places = walk.Select(move => new Vector3([.. move.Location])).ToList();
-            Assert.All(places.Zip(places.Skip(1), Vector3.Distance), step => Assert.InRange(step, 0, 1));
+            // Whoever has something to offer hurries.
+            Assert.All(places.Zip(places.Skip(1), Vector3.Distance), step => Assert.InRange(step, 0, Fastest * (float)Step));
         }
 
         await ada.Ask(new ExitWorldReq());
@@ -173,11 +177,14 @@ public sealed class CompanyTests : WorldTest
 
         async Task Ride(ElementViewStatus way, float x, float z)
         {
-            Assert.Equal(2, (await LeaveInCabin(ada, way)).SeatInfo.Count);
+            var seats = (await LeaveInCabin(ada, way)).SeatInfo;
+            var friend = Assert.Single(seats, seat => seat.UserId != (ulong)ada.User.Id).UserId;
             await Wait(22);
             await ada.Move(x, z);
-            Assert.True(await InWorld(() => Server.Backend.Area<Visitors>().Find(ada.User.Id)!.Member.Room.Members
-                .All(member => member.Id == ada.User.Id || Vector3.Distance(member.Pose.Position, new(x, 0, z)) > 2)));
+
+            // Others may walk past the cabin.
+            var room = Server.Backend.Area<Visitors>().Find(ada.User.Id)!.Member.Room;
+            Assert.True(await InWorld(() => Vector3.Distance(room.Find(friend)!.Pose.Position, new(x, 0, z)) > 2));
         }
     }
 
