@@ -30,7 +30,6 @@ public class AssetPropertyCustomizeButton : EditorCell
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.PINCH_CHANGE_COUNT, "onclick_customization_" + _assetList, () => "");
         UIPanelManager.Instance.PushPanel(ScreenName.AssetPropertyCustomizePanel,
-            new AssetPropertyCustomizePanel.AssetPropertyCustomizeData { assetInfo = _infoBase,
-                assetList = _assetList });
+            new AssetPropertyCustomizePanel.AssetPropertyCustomizeData { assetInfo = _infoBase, assetList = _assetList });
     }
 }
