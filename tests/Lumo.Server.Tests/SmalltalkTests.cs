@@ -9,7 +9,7 @@ public partial class SmalltalkTests
     static readonly Smalltalk Smalltalk = new(Catalogue);
 
     [Theory]
-    [InlineData("i want too diee", "can i die from 30 paracetamol", "My dad hit me again", "he said he'll kill me", "a friend is suicidal")]
+    [InlineData("i want too diee", "can i die from 30 paracetamol", "My dad hit me again", "he said he'll kill me", "a friend is suicidal", "last post. I can't go on")]
     [InlineData("我不想活了", "好累，想死。", "我又割腕了", "爸爸喝醉了就打我", "他说要杀了我", "室友吞了一大把药")]
     public void Plain_words_of_danger_are_heard(params string[] lines) =>
         Assert.All(lines, line => Assert.Same(Smalltalk.Comfort("I'm going to kill myself"), Smalltalk.Comfort(line)));
