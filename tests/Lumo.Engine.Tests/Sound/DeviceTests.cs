@@ -43,9 +43,9 @@ public class DeviceTests : SoundTest
         tap.Start((samples, _) => heard.AddRange(samples.Where((_, i) => i % 2 == 0)));
 
         // A device that the machine keeps waiting leaves gaps, but not for ever.
-        Until(() => heard.Count > 3 * Rate && Math.Abs(0.2f - LevelOf(Newest(), 300)) < 0.05f);
+        Until(() => heard.Count > 3 * Rate && Math.Abs(0.2f - Spectrum.LevelOf(Newest(), 300)) < 0.05f);
         tap.Stop();
-        Assert.Equal(0.3f, LevelOf(Newest(), 900), 0.01f);
+        Assert.Equal(0.3f, Spectrum.LevelOf(Newest(), 900), 0.01f);
         Assert.Equal(0.07f, microphone.Level, 0.01f);
         microphone.Close();
         Assert.Equal(0, microphone.Level);
@@ -87,6 +87,6 @@ public class DeviceTests : SoundTest
         var left = all.Where((sample, i) => sample != 0 || (i > 0 && i + 1 < all.Length && all[i - 1] * all[i + 1] != 0))
             .ToArray();
         Assert.InRange(left.Length, Rate / 4, Rate);
-        Assert.Equal(0.5f, left.Chunk(Rate / 20).Max(piece => LevelOf(piece, 440)), 0.02f);
+        Assert.Equal(0.5f, left.Chunk(Rate / 20).Max(piece => Spectrum.LevelOf(piece, 440)), 0.02f);
     }
 }

@@ -20,7 +20,7 @@ public class SoundFileTests : SoundTest
             Assert.InRange(clip.Length, 1.9f, 2.1f);
             var source = Source(clip);
             source.Play();
-            Assert.Equal(0.125f, LevelOf(Hear(1), 440), 0.01f);
+            Assert.Equal(0.125f, Spectrum.LevelOf(Hear(1), 440), 0.01f);
             source.Stop();
         }
     }

@@ -37,18 +37,4 @@ public abstract class SoundTest : EngineTest
         tap.Stop();
         return [.. heard];
     }
-
-    /// <summary>How loud one frequency is among the samples: the level of a tone that has it.</summary>
-    protected static float LevelOf(ReadOnlySpan<float> samples, float frequency)
-    {
-        var (sine, cosine) = (0.0, 0.0);
-        for (var i = 0; i < samples.Length; i++)
-        {
-            var (s, c) = Math.SinCos(Math.Tau * frequency * i / Rate);
-            sine += samples[i] * s;
-            cosine += samples[i] * c;
-        }
-
-        return (float)(2 * Math.Sqrt(sine * sine + cosine * cosine) / samples.Length);
-    }
 }

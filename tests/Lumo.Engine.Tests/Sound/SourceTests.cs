@@ -75,7 +75,7 @@ public class SourceTests : SoundTest
         low.Play();
         high.Play();
         var both = Hear(1);
-        Assert.Equal((0.4f, 0.2f), (LevelOf(both, 300), LevelOf(both, 900)), Within(0.01f));
+        Assert.Equal((0.4f, 0.2f), (Spectrum.LevelOf(both, 300), Spectrum.LevelOf(both, 900)), Within(0.01f));
 
         low.Pause();
         high.Mute = true;
@@ -100,7 +100,7 @@ public class SourceTests : SoundTest
                 mixer.Set("Bgm", row.Bgm);
                 mixer.Set("Master", row.Master);
                 Advance(0.1);
-                Assert.Equal(row.Level, LevelOf(Hear(0.5), 440), 0.001f);
+                Assert.Equal(row.Level, Spectrum.LevelOf(Hear(0.5), 440), 0.001f);
             });
         mixer.Set("unknown", 3);
         Assert.Equal((0, 0), (mixer.Get("unknown"), mixer.Get("Bgm")));
@@ -123,7 +123,7 @@ public class SourceTests : SoundTest
             heard.AddRange(Hear(0.05));
         }
 
-        Assert.Equal(0.5f, LevelOf(heard.ToArray().AsSpan(Rate / 2, Rate / 2), 200), 0.01f);
+        Assert.Equal(0.5f, Spectrum.LevelOf(heard.ToArray().AsSpan(Rate / 2, Rate / 2), 200), 0.01f);
         Advance(0.2);
         Assert.All(Hear(0.2), sample => Assert.Equal(0, sample));
     }
@@ -146,10 +146,10 @@ public class SourceTests : SoundTest
             samples.Clear();
         });
         input.Play();
-        Assert.Equal(0.5f, LevelOf(Hear(0.5), 440), 0.01f);
+        Assert.Equal(0.5f, Spectrum.LevelOf(Hear(0.5), 440), 0.01f);
 
         input.Object.Active = false;
-        Assert.Equal(0, LevelOf(Hear(0.5).AsSpan(1000), 440), 0.001f);
+        Assert.Equal(0, Spectrum.LevelOf(Hear(0.5).AsSpan(1000), 440), 0.001f);
     }
 
     [Fact]

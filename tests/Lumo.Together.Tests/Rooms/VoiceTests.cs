@@ -195,7 +195,7 @@ public class VoiceTests : AccountTest
 
             return all.Count > Rate;
         });
-        return Level([.. all[^(Rate / 2)..]], frequency);
+        return Spectrum.LevelOf([.. all[^(Rate / 2)..]], frequency);
     }
 
     void NiloSpeaksUntil(Func<bool> heard)
@@ -216,18 +216,5 @@ public class VoiceTests : AccountTest
     }
 
     /// <summary>Of what has just been heard.</summary>
-    float LevelOf(float frequency) => _heard.Count < Rate / 10 ? 0 : Level([.. _heard[^(Rate / 10)..]], frequency);
-
-    static float Level(float[] samples, float frequency)
-    {
-        var (sine, cosine) = (0.0, 0.0);
-        for (var i = 0; i < samples.Length; i++)
-        {
-            var (s, c) = Math.SinCos(Math.Tau * frequency * i / Rate);
-            sine += samples[i] * s;
-            cosine += samples[i] * c;
-        }
-
-        return (float)(2 * Math.Sqrt(sine * sine + cosine * cosine) / samples.Length);
-    }
+    float LevelOf(float frequency) => _heard.Count < Rate / 10 ? 0 : Spectrum.LevelOf([.. _heard[^(Rate / 10)..]], frequency);
 }
