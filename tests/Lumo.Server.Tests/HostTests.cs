@@ -125,8 +125,14 @@ public class HostTests : ServerTest
         Assert.Equal(Server.Endpoints, await ServerEndpoints.FindAsync(second.DataFolder));
 
         await Server.StopAsync();
-        await using var fresh = await LumoServer.StartAsync(second);
-        Assert.True(File.Exists(Path.Combine(Root, "data.old1", "lumo.db")));
+        await using (await LumoServer.StartAsync(second)) Assert.True(File.Exists(Path.Combine(Root, "data.old1", "lumo.db")));
+
+        // Nobody can open a folder as a file, as if the lock were another user's.
+        var held = Path.Combine(second.DataFolder, "lock");
+        File.Delete(held);
+        Directory.CreateDirectory(held);
+        Assert.Contains(held, await WhyNoStart(second));
+        Assert.True(Directory.Exists(held));
     }
 
     [Theory]
