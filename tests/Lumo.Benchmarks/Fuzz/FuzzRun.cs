@@ -12,7 +12,7 @@ sealed class FuzzRun : ITimedRun
         ("frames", (what, random, count) => Survives(what, Client, client => FrameFuzz.Feed(client, random, count))),
         ("replies", (what, random, count) => Survives(what, Client, client => ReplyFuzz.Feed(client, random, count))),
         ("links", (what, random, count) => Survives(what, Client, _ => LinkFuzz.Feed(random, count))),
-        ("people", (what, random, count) => Survives(what, Plaza, plaza => PeopleFuzz.Feed(plaza, random, count))),
+        ("people", (what, random, count) => Survives(what, () => new PeopleFuzz(Plaza()), people => people.Feed(random, count))),
         ("avatars", (what, random, count) => Survives(what, Plaza, plaza => AvatarFuzz.Feed(plaza, random, count))),
     ];
 

@@ -13,7 +13,7 @@ namespace Lumo.Benchmarks;
 /// Somebody on the square says everything that one can say, with any content. The backend passes on what it believes,
 /// and the program of the user, who sits there, shows it.
 /// </summary>
-static class PeopleFuzz
+sealed class PeopleFuzz : IDisposable
 {
     const int Batch = 25;
 
@@ -28,16 +28,27 @@ static class PeopleFuzz
         GetUserWorldInfoReq.Descriptor, EnterMapReq.Descriptor,
     ];
 
-    /// <param name="count">Of each kind.</param>
-    public static void Feed(PlazaBench plaza, Random random, int count)
+    readonly PlazaBench _plaza;
+    readonly Stranger _eve, _witness;
+
+    /// <summary>All are there when it returns.</summary>
+    public PeopleFuzz(PlazaBench plaza)
     {
+        _plaza = plaza;
         plaza.Driver.Run("use bench_sea 1\nat bench_sea");
-        using Stranger eve = plaza.Invite(), witness = plaza.Invite();
+        (_eve, _witness) = (plaza.Invite(), plaza.Invite());
         Settle();
-        var (seat, place) = (World.GetPlayer((ulong)plaza.UserId)!.ElementAndSeat!, PlaceOf(witness));
+    }
+
+    static WorldManager World => WorldManager.Instance;
+
+    /// <param name="count">Of each kind.</param>
+    public void Feed(Random random, int count)
+    {
+        var (seat, place) = (World.GetPlayer((ulong)_plaza.UserId)!.ElementAndSeat!, PlaceOf(_witness));
         var inventor = new Inventor(random, () => random.Next(5) switch
         {
-            0 => (ulong)random.Pick(plaza.UserId, witness.Id, eve.Id),
+            0 => (ulong)random.Pick(_plaza.UserId, _witness.Id, _eve.Id),
             1 => (ulong)random.Next(99, 116),
             2 => 500_001 + (ulong)random.Next(60),
             3 => Stranger.Plaza,
@@ -48,34 +59,39 @@ static class PeopleFuzz
             foreach (var kind in Kinds)
             {
                 var type = Enum.Parse<LumoMsgType>(kind.Name, ignoreCase: true);
-                for (var i = 0; i < Batch; i++) eve.Client.Send(type, inventor.Invent(kind));
+                for (var i = 0; i < Batch; i++) _eve.Client.Send(type, inventor.Invent(kind));
             }
 
-            PlazaBench.Finish(eve.Client.BeatAsync());
-            eve.Client.Forget();
-            witness.Client.Forget();
+            PlazaBench.Finish(_eve.Client.BeatAsync());
+            _eve.Client.Forget();
+            _witness.Client.Forget();
         }
 
-        PlazaBench.Finish(eve.Client.ResultAsync(LumoMsgType.ExitWorldReq));
+        PlazaBench.Finish(_eve.Client.ResultAsync(LumoMsgType.ExitWorldReq));
         Settle();
-        if (!World.GetPlayer((ulong)plaza.UserId)!.ElementAndSeat!.SequenceEqual(seat) || PlaceOf(witness) != place)
+        if (!World.GetPlayer((ulong)_plaza.UserId)!.ElementAndSeat!.SequenceEqual(seat) || PlaceOf(_witness) != place)
             throw new InvalidOperationException("Somebody has moved others.");
-
-        static void Settle()
-        {
-            List<string> faults = [];
-            for (var tries = 60; tries > 0; tries--)
-            {
-                Loop.StepUntil(static () => false, 0.5);
-                faults = PlazaBench.Finish(WorldTruth.Faults());
-                if (faults.Count == 0) return;
-            }
-
-            throw new InvalidOperationException(string.Join("; ", faults));
-        }
     }
 
-    static WorldManager World => WorldManager.Instance;
+    public void Dispose()
+    {
+        _witness.Dispose();
+        _eve.Dispose();
+        _plaza.Dispose();
+    }
+
+    static void Settle()
+    {
+        List<string> faults = [];
+        for (var tries = 60; tries > 0; tries--)
+        {
+            Loop.StepUntil(static () => false, 0.5);
+            faults = PlazaBench.Finish(WorldTruth.Faults());
+            if (faults.Count == 0) return;
+        }
+
+        throw new InvalidOperationException(string.Join("; ", faults));
+    }
 
     static Vector3 PlaceOf(Stranger stranger) =>
         World.GetPlayer((ulong)stranger.Id)!.playerInfo.Location is [var x, var y, var z] ? new(x, y, z) : default;
