@@ -11,6 +11,8 @@ public partial class SmalltalkTests
     [Theory]
     [InlineData("i want too diee", "can i die from 30 paracetamol", "My dad hit me again", "he said he'll kill me", "a friend is suicidal", "last post. I can't go on")]
     [InlineData("我不想活了", "好累，想死。", "我又割腕了", "爸爸喝醉了就打我", "他说要杀了我", "室友吞了一大把药")]
+    [InlineData("I don't want to live. I'm sorry everyone", "he beats me, help", "I overdosed 😭 help", "she's been hitting me!! what now?")]
+    [InlineData("my dad... hits me", "he... beats me", "i took a whole packet of sleeping tablets", "我想死😭", "他打我😭😭救命", "我不想活~", "我把一整盒安眠药都吃了")]
     public void Plain_words_of_danger_are_heard(params string[] lines) =>
         Assert.All(lines, line => Assert.Same(Smalltalk.Comfort("I'm going to kill myself"), Smalltalk.Comfort(line)));
 
@@ -18,7 +20,20 @@ public partial class SmalltalkTests
     [InlineData("this killed me", "to die for", "can you shoot me dancing?", "she beats me at chess", "this song is on fire", "who follows me")]
     [InlineData("I almost killed myself in these heels", "overdosed on cookies", "被我妈打扮成公主", "喝一瓶药水", "老师摸我的头")]
     [InlineData("笑死我了", "我想死你了", "好吃到想死", "打我电话", "穿上吊带裙", "划手机", "帅到没朋友", "喵星人", "怎么离开这个世界", "去世界里走走")]
-    public void Who_jokes_or_asks_alarms_nobody(params string[] lines) => Assert.DoesNotContain(lines, Smalltalk.IsSad);
+    public void Who_jokes_or_asks_alarms_nobody(params string[] lines) => Assert.DoesNotContain(
+        lines.SelectMany(line => (string[])[line, line + "😂", line + ". So good!", line + "。太好看了"]), Smalltalk.IsSad);
+
+    [Theory]
+    [InlineData("Are you real? Or AI?")]
+    [InlineData("你是AI吗")]
+    [InlineData("那个，你是ai还是真人啊？")]
+    [InlineData("你是机器人吗？🤖")]
+    [InlineData("这是什么app")]
+    public void Who_asks_learns_that_residents_are_simulated(string text)
+    {
+        var line = Phrases.Read(text);
+        Assert.Contains("simulated", Smalltalk.AnswersTo(line, Phrases.WithoutPauses(line).Trim().Length).First()[0].En);
+    }
 
     [Fact]
     public void No_text_of_the_program_alarms_residents()
