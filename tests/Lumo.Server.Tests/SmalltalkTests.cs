@@ -32,7 +32,7 @@ public partial class SmalltalkTests
     public void Who_asks_learns_that_residents_are_simulated(string text)
     {
         var line = Phrases.Read(text);
-        Assert.Contains("simulated", Smalltalk.AnswersTo(line, Phrases.WithoutPauses(line).Trim().Length).First()[0].En);
+        Assert.Contains("simulated", Smalltalk.AnswersTo(line, line).First()[0].En);
     }
 
     [Fact]
