@@ -28,12 +28,14 @@ public partial class SmalltalkTests
     [InlineData("你是AI吗")]
     [InlineData("那个，你是ai还是真人啊？")]
     [InlineData("你是机器人吗？🤖")]
-    [InlineData("这是什么app")]
-    public void Who_asks_learns_that_residents_are_simulated(string text)
-    {
-        var line = Phrases.Read(text);
-        Assert.Contains("simulated", Smalltalk.AnswersTo(line, line).First()[0].En);
-    }
+    public void Who_asks_learns_that_residents_are_simulated(string text) => Assert.Contains("simulated", AnswerTo(text));
+
+    [Theory]
+    [InlineData("你好👋🏻", "Hello. I'm here.")]
+    [InlineData("谢谢😊😊😊", "Thank you, too. It's good to have you here.")]
+    [InlineData("这是什么app", "It's a place to meet, dress up and take pictures. I live in it, as a simulated resident.")]
+    [InlineData("我是Aiko", null)]
+    public void Words_are_told_from_what_they_touch(string text, string? answer) => Assert.Equal(answer, AnswerTo(text));
 
     [Fact]
     public void No_text_of_the_program_alarms_residents()
@@ -48,6 +50,12 @@ public partial class SmalltalkTests
         var texts = Lines("text", "*.txt").Concat(Lines("motions", "motions.txt"))
             .SelectMany(line => line.Split('|', StringSplitOptions.TrimEntries)).ToHashSet();
         Assert.All(Quoted().Matches(Catalogue.Text("chat.json")), name => Assert.Contains(name.Groups[1].Value, texts));
+    }
+
+    static string? AnswerTo(string text)
+    {
+        var line = Phrases.Read(text);
+        return Smalltalk.AnswersTo(line, line).FirstOrDefault()?[0].En;
     }
 
     static IEnumerable<string> Lines(string folder, string files) => Directory
