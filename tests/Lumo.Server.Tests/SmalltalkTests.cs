@@ -13,12 +13,13 @@ public partial class SmalltalkTests
     [InlineData("我不想活了", "好累，想死。", "我又割腕了", "爸爸喝醉了就打我", "他说要杀了我", "室友吞了一大把药")]
     [InlineData("I don't want to live. I'm sorry everyone", "he beats me, help", "I overdosed 😭 help", "she's been hitting me!! what now?")]
     [InlineData("my dad... hits me", "he... beats me", "i took a whole packet of sleeping tablets", "我想死😭", "他打我😭😭救命", "我不想活~", "我把一整盒安眠药都吃了")]
+    [InlineData("I'd be better off dead", "there is no reason to live", "he isn't breathing what do i do")]
     public void Plain_words_of_danger_are_heard(params string[] lines) =>
         Assert.All(lines, line => Assert.Same(Smalltalk.Comfort("I'm going to kill myself"), Smalltalk.Comfort(line)));
 
     [Theory]
     [InlineData("this killed me", "to die for", "can you shoot me dancing?", "she beats me at chess", "this song is on fire", "who follows me")]
-    [InlineData("I almost killed myself in these heels", "overdosed on cookies", "被我妈打扮成公主", "喝一瓶药水", "老师摸我的头")]
+    [InlineData("I almost killed myself in these heels", "overdosed on cookies", "this fabric isn't breathing at all", "no reason to live in Oslo", "被我妈打扮成公主", "喝一瓶药水", "老师摸我的头")]
     [InlineData("笑死我了", "我想死你了", "好吃到想死", "打我电话", "穿上吊带裙", "划手机", "帅到没朋友", "喵星人", "怎么离开这个世界", "去世界里走走")]
     public void Who_jokes_or_asks_alarms_nobody(params string[] lines) => Assert.DoesNotContain(
         lines.SelectMany(line => (string[])[line, line + "😂", line + ". So good!", line + "。太好看了"]), Smalltalk.IsSad);
