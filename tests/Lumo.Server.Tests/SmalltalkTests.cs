@@ -29,7 +29,20 @@ public partial class SmalltalkTests
     [InlineData("你是AI吗")]
     [InlineData("那个，你是ai还是真人啊？")]
     [InlineData("你是机器人吗？🤖")]
-    public void Who_asks_learns_that_residents_are_simulated(string text) => Assert.Contains("simulated", AnswerTo(text));
+    public void Who_asks_learns_that_residents_are_simulated(string text)
+    {
+        Assert.Contains("simulated", AnswerTo(text));
+        Assert.Contains("simulated", Smalltalk.Owed(text)[0].En);
+    }
+
+    [Theory]
+    [InlineData("机器人造型太可爱了", "像真人一样", "这是什么软件修的图", "I love this bot drawing", "real people never said that to me")]
+    [InlineData("Me and my dad", "hits me right in the feels")]
+    public void Nothing_is_owed_to_who_speaks_of_other_things(params string[] said)
+    {
+        Assert.Empty(Smalltalk.Owed(said));
+        Assert.All(said, text => Assert.Empty(Smalltalk.Owed(text)));
+    }
 
     [Theory]
     [InlineData("你好👋🏻", "Hello. I'm here.")]
