@@ -92,15 +92,14 @@ public abstract class EngineTest : IDisposable
 
     /// <summary>
     /// Bytes that the main thread allocates over so many frames, after the same frames once to warm up. What happens
-    /// once, as when a queue grows, does not count: of a few rounds the best one is taken.
+    /// once, as when a queue grows, does not count: of a few rounds the best one is taken. All are always run, so that
+    /// the frames are as many each time.
     /// </summary>
     protected static long AllocatedOver(int frames, Action? eachFrame = null)
     {
         const int Rounds = 3;
         Run();
-        var least = Run();
-        for (var round = 1; round < Rounds && least > 0; round++) least = Math.Min(least, Run());
-        return least;
+        return Enumerable.Range(0, Rounds).Min(_ => Run());
 
         long Run()
         {

@@ -206,8 +206,9 @@ public class AnimatorTests : ContentTest
         Graphic[] graphics = [new SceneObject("image").Add<Image>(), new SceneObject("raw").Add<RawImage>()];
         foreach (var graphic in graphics) graphic.Add<ClipPlayer>().Play(Assets.Load<AnimClip>("pulse")!);
 
-        Assert.Equal(0, AllocatedOver(15));
+        Frames(30);
         Assert.All(graphics, graphic => Assert.Equal(0.25f, graphic.Color.A, 0.01f));
+        Assert.Equal(0, AllocatedOver(15));
     }
 
     [Fact]

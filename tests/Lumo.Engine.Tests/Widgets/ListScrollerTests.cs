@@ -157,7 +157,7 @@ public class ListScrollerTests : WidgetTest, IListSource
         _sizes.AddRange(Enumerable.Repeat(200f, 9900));
         Show(1_500_000);
         Assert.Equal(0, AllocatedOver(100, () => _list.Speed = 4000));
-        Assert.InRange(_list.Position, 1_510_000, 1_515_000);
+        Assert.InRange(_list.Position, 1_520_000, 1_530_000);
         Assert.InRange(_list.Area.Content.Count, 6, 7);
     }
 
