@@ -82,11 +82,12 @@ public class DeviceTests : SoundTest
 
         var played = MemoryMarshal.Cast<byte, float>(File.ReadAllBytes(Folder["played"])).ToArray();
         // A busy machine hands blocks over late; the device plays silence in between, and after a long wait leaves some
-        // out. So one piece of several blocks must be whole. Shorter ones don't feel that the speaker's pace drifts.
+        // out. So one piece of several blocks must be whole. Shorter ones don't feel that the speaker's pace drifts, and the
+        // last may be too short to tell its level.
         var all = played.Where((_, i) => i % 2 == 0).ToArray();
         var left = all.Where((sample, i) => sample != 0 || (i > 0 && i + 1 < all.Length && all[i - 1] * all[i + 1] != 0))
             .ToArray();
         Assert.InRange(left.Length, Rate / 4, Rate);
-        Assert.Equal(0.5f, left.Chunk(Rate / 20).Max(piece => Spectrum.LevelOf(piece, 440)), 0.02f);
+        Assert.Equal(0.5f, left.Chunk(Rate / 20).SkipLast(1).Max(piece => Spectrum.LevelOf(piece, 440)), 0.02f);
     }
 }

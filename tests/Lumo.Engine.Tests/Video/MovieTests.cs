@@ -106,10 +106,27 @@ public class MovieTests : StageTest
     [Fact]
     public void Sound_that_finds_no_room_is_noticed_at_once()
     {
-        var sound = new MovieSound("/dev/full", Rate, 1);
-        sound.Add(new float[Rate], 1_000_000_000);
-        Assert.True(sound.Failed);
-        Assert.ThrowsAny<IOException>(() => sound.End(1));
+        MovieSound? sound = null;
+        Until(() => (sound = OnFullDisk()) != null);
+        using (sound)
+        {
+            sound!.Add(new float[Rate], 1_000_000_000);
+            Assert.True(sound.Failed);
+            Assert.ThrowsAny<IOException>(() => sound.End(1));
+        }
+
+        // None while another test program has it: each wants it for itself.
+        static MovieSound? OnFullDisk()
+        {
+            try
+            {
+                return new MovieSound("/dev/full", Rate, 1);
+            }
+            catch (IOException)
+            {
+                return null;
+            }
+        }
     }
 
     [Fact]
