@@ -126,7 +126,7 @@ public class DraftStoreTests : ClientTest
 
         Assert.False(Save("new", video: true).success);
 
-        ExpectLogged("No space left");
+        ExpectLogged(SafeFile.Unfinished);
         Assert.False(Drafts.IsDraft("new.media"));
         Assert.Equal(["old.icon", "old.media"], StoredFiles);
         Assert.Equal(["old.media"], AfterRestart());

@@ -115,7 +115,7 @@ public class MovieTests : StageTest
             Assert.ThrowsAny<IOException>(() => sound.End(1));
         }
 
-        // None while another test program has it: each wants it for itself.
+        // None while another test program has it open.
         static MovieSound? OnFullDisk()
         {
             try
